@@ -1,0 +1,177 @@
+#pragma once
+
+#include "runtime/database/transaction.h"
+#include "runtime/datawindow/definition.h"
+#include "runtime/values/event.h"
+
+#include <memory>
+
+enum class Buffer { Primary, Filter, Delete };
+enum ItemStatus { NotModified, DataModified, New, NewModified };
+
+// A column name or number, as scripts write either.
+struct ColumnName {
+    ColumnName(const char* name) : name(QString::fromUtf8(name)) {}
+    ColumnName(const QString& name) : name(name) {}
+    ColumnName(const String& name) : name(name.text()) {}
+    ColumnName(int number) : number(number) {}
+
+    QString name;
+    int number = 0;
+};
+
+// The object that an event concerns.
+struct DwObject {
+    QString name; // "datawindow" for the empty area
+    QString type; // column, text, compute, button …
+    QString text;
+    QString band;
+};
+
+class RowSet;
+
+// The DataWindow engine: rows in three buffers, their statuses, reading and writing them, and the value
+// being typed. It draws nothing; the control DataWindow does, on top of it, and drop-down lists and nested
+// reports are such stores too. Rows and columns count from 1. No call throws for an ordinary failure;
+// the dot accesses `at` and `set` do.
+class DataStore : protected ExpressionContext {
+public:
+    DataStore();
+    explicit DataStore(const QString& dataObject);
+    DataStore(const DataStore&) = delete;
+    DataStore& operator=(const DataStore&) = delete;
+    ~DataStore() override;
+
+    // The object. Setting it, even to the same name, starts afresh; an unknown name leaves none.
+    virtual void setDataObject(const QString& name);
+    QString dataObject() const;
+    const Definition* definition() const;
+    const Layout& layout() const; // this control's own
+    Layout& changeLayout();
+
+    long SetTransObject(u_transaction& transaction);
+
+    // Reading. Surplus arguments are ignored; -1 when it failed.
+    template <class... Arguments>
+    long Retrieve(const Arguments&... arguments) { return retrieve({Any(arguments)...}); }
+    virtual long retrieve(const std::vector<Any>& arguments);
+
+    // Writing. Never commits.
+    long Update(bool accept = true, bool resetFlags = true);
+    void ResetUpdate();
+    long ModifiedCount() const;
+    long DeletedCount() const;
+
+    // Rows
+    long RowCount() const;
+    long FilteredCount() const;
+    long GetRow() const;
+    long SetRow(long row);
+    long ScrollToRow(long row);
+    long ScrollNextRow();
+    long ScrollPriorRow();
+    long InsertRow(long before = 0);
+    long DeleteRow(long row = 0);
+    long Reset();
+    long RowsCopy(long from, long to, Buffer source, DataStore& target, long before, Buffer targetBuffer);
+    long RowsMove(long from, long to, Buffer source, DataStore& target, long before, Buffer targetBuffer);
+    long SelectRow(long row, bool selected); // row 0: all
+    bool IsSelected(long row) const;
+    long GetSelectedRow(long after) const;
+
+    // Items
+    String GetItemString(long row, const ColumnName& column, Buffer buffer = Buffer::Primary, bool original = false) const;
+    Long GetItemNumber(long row, const ColumnName& column, Buffer buffer = Buffer::Primary, bool original = false) const;
+    Decimal GetItemDecimal(long row, const ColumnName& column, Buffer buffer = Buffer::Primary, bool original = false) const;
+    Date GetItemDate(long row, const ColumnName& column, Buffer buffer = Buffer::Primary, bool original = false) const;
+    DateTime GetItemDateTime(long row, const ColumnName& column, Buffer buffer = Buffer::Primary, bool original = false) const;
+    long SetItem(long row, const ColumnName& column, const Any& value);
+    // Dot access: any type; a missing row or column is a Fault.
+    Any at(long row, const ColumnName& column) const;
+    void set(long row, const ColumnName& column, const Any& value);
+    void copyRow(long from, long to); // all values of a row over another
+
+    ItemStatus GetItemStatus(long row, const ColumnName& column, Buffer buffer = Buffer::Primary) const; // column 0: the row
+    long SetItemStatus(long row, const ColumnName& column, Buffer buffer, ItemStatus status);
+
+    // Order and selection of rows
+    long SetFilter(const String& expression);
+    long Filter();
+    long SetSort(const String& criteria);
+    long Sort();
+    long Find(const String& expression, long from, long to) const;
+    long GroupCalc();
+
+    // The value being typed
+    long SetColumn(const ColumnName& column);
+    int GetColumn() const;
+    QString GetColumnName() const;
+    long SetText(const String& text);
+    String GetText() const;
+    long AcceptText();
+    bool FindRequired(Buffer buffer, long& row, int& column, QString& name, bool updateOnly);
+    // The control passes on what the user types; check boxes and lists accept at once.
+    void type(const QString& text);
+    void choose(const QString& data);
+    bool isEditing() const; // text waits to be accepted
+    // The user may type into the cell: tab order, protection, read-only and the protect expression agree.
+    bool isEnterable(long row, int column) const;
+    void setEditProtected(bool protect);
+    bool isEditProtected() const;
+
+    // Sharing and children
+    long ShareData(DataStore& secondary);
+    long ShareDataOff();
+    bool sharesRowsWith(const DataStore& other) const;
+    long GetChild(const ColumnName& column, DataStore*& child);
+    DataStore* child(const ColumnName& column); // null when there is none
+    DataStore* nestedReport(long row, const QString& name);
+
+    // Describing and changing
+    String Describe(const String& names) const;
+    virtual String Modify(const String& changes);
+    String select() const;
+    void setSelect(const String& sql);
+
+    // What the cell shows, after code table, list and format.
+    QString displayText(long row, const LayoutObject& object) const;
+    Any evaluate(const Expression& expression, long row) const;
+    const ExpressionContext& context() const { return *this; }
+    Any item(long row, int column) const override;
+
+    Event<long, DwObject, String> editchanged;  // row, object, text
+    Event<long, DwObject, String> itemchanged;  // row, object, data; 1 refuses
+    Event<long, DwObject, String> itemerror;    // 1: no message box
+    Event<long, DwObject> itemfocuschanged;
+    Event<long, long> rowfocuschanging;         // current, new; 1 refuses
+    Event<long> rowfocuschanged;
+    Event<long> retrieveend;                    // rows
+    Event<> updatestart;
+    Event<long, String, String, Buffer, long> dberror; // code, text, SQL, buffer, row; 1: no message box
+
+    // What the control does on top, empty here.
+    enum class Change { Object, Rows, Items, Current, Selection, Edit, Layout };
+
+protected:
+    virtual void changed(Change, long /*row*/ = 0) {}
+    virtual void showError(const QString& caption, const QString& text); // database and value errors
+    // Asks the user for retrieval arguments; false: cancelled.
+    virtual bool askArguments(std::vector<Any>&) { return false; }
+    // Before the class's and the window's scripts of itemchanged; 1 refuses.
+    virtual long itemChanging(long /*row*/, const DwObject&, const String&) { return 0; }
+
+    Any computed(long row, const QString& name) const override;
+    long rowCount() const override;
+    long currentRow() const override;
+    bool isRowModified(long row) const override;
+    std::pair<long, long> rowsOfPage(long row) const override;
+    std::pair<long, long> rowsOfGroup(long row, int level) const override;
+
+private:
+    struct State;
+    std::unique_ptr<State> state;
+    friend class RowSet;
+};
+
+// For questions that a store without a screen can't ask: called with caption and text.
+extern std::function<void(const QString& caption, const QString& text)> reportDataError;

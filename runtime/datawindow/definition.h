@@ -1,0 +1,50 @@
+#pragma once
+
+#include "runtime/datawindow/layout.h"
+#include "runtime/database/schema.h"
+
+#include <memory>
+
+// A DataWindow object: what it reads, how it writes, how it looks. Loaded once and never changed.
+struct Definition {
+    enum Kind { Grid, List, Store, Form, Print, Tabular, Panel, Composite };
+    enum RowTest { Key, KeyAndUpdatable, KeyAndModified };
+
+    struct Column {
+        QString name;
+        Schema::Type type = Schema::Text;
+        int size = 0;       // bytes of a text, places of an amount; 0: unlimited
+        bool real = false;  // a binary number, for ratios only
+        QString source;     // database column as written in statements, "" for a computed one
+        bool written = false;
+        bool key = false;
+        bool identity = false;
+        bool noCase = false;
+        bool required = false;
+        Any initial;
+        enum { Value, Today, Now } initialKind = Value;
+    };
+    struct Argument {
+        QString name;
+        Any::Type type = Any::StringType;
+    };
+
+    QString name;
+    Kind kind = Grid;
+    std::vector<Column> columns;
+    QString select;       // "" for rows in memory only; arguments as :name
+    std::vector<Argument> arguments;
+    QString updateTable;  // "" : Update fails
+    RowTest rowTest = Key;
+    QString sort;
+    std::vector<std::vector<Any>> rows;
+    Layout layout;
+
+    int column(const QString& name) const; // number from 1, 0: none; any letter case
+
+    // The object of this name, any letter case, null when there is none. Throws Fault when its file is
+    // wrong, with file, line and remedy.
+    static std::shared_ptr<const Definition> find(const QString& name);
+    static std::shared_ptr<const Definition> load(const QString& yaml, const QString& name);
+    static QStringList all(); // names
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QString>
+#include <stdexcept>
+
+// A runtime error of a script. It ends the running script and all that called it,
+// up to the place where the event entered; that place reports it.
+class Fault : public std::runtime_error {
+public:
+    explicit Fault(const QString& text, int code = 0)
+        : std::runtime_error(text.toStdString()), code(code) {}
+
+    QString text() const { return QString::fromUtf8(what()); }
+
+    int code;
+};

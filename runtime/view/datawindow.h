@@ -1,0 +1,67 @@
+#pragma once
+
+#include "runtime/datawindow/datastore.h"
+#include "runtime/window/control.h"
+
+#include <QAbstractScrollArea>
+
+// The DataWindow control: the engine with a screen. Only rows in view cost anything, and only the current
+// cell has an editor.
+class DataWindow : public QAbstractScrollArea, public Control, public DataStore {
+    Q_OBJECT
+
+public:
+    // Without a scroll bar where everything fits; `dataObject` may be "".
+    DataWindow(QWidget* parent, const QString& dataObject, const QRect& place);
+    ~DataWindow() override;
+
+    void setDataObject(const QString& name) override;
+
+    void SetRedraw(bool redraw);          // not counted
+    void SetRowFocusIndicator(bool shown);
+    void HScrollBar(bool shown);
+    void VScrollBar(bool shown);
+    void Border(bool shown);
+    void setRowColors(const QColor& first, const QColor& second); // under the objects' own backgrounds
+    long ScrollNextPage();                // row now at the top, -1 on failure
+    long ScrollPriorPage();
+    long firstRowOnPage() const;
+
+    // Printing what is shown; without a printer into a PDF file.
+    long Print();
+    long PrintSetup();
+    long SaveAs();                                         // asks for name and format
+    long SaveAs(const String& file, const QString& format, bool headings); // "csv", "text", "html", "pdf"
+    long ImportFile(const String& file);
+    QString htmlTable() const;
+
+    // Results: 1 in clicked refuses the change of row, in others it stops what would follow.
+    Event<long, long, long, DwObject> clicked;       // x, y in units, row (0: heading or empty), object
+    Event<long, long, long, DwObject> doubleclicked;
+    Event<long, long, long, DwObject> rbuttondown;
+    Event<long, long, long, DwObject> rbuttonup;
+    Event<long, long, long, DwObject> lbuttonup;
+    Event<long, long, long, DwObject> mousemove;
+    Event<long, long, DwObject> buttonclicked;       // row, action code, object
+    Event<> dropdown;                                // before a list opens; 1: no list
+    Event<> keyenter;                                // Enter, before it is handled; 1 swallows it
+    Event<long> scrollvertical;                      // 1 refuses
+    Event<long, long> printpage;                     // page, copy; 1 skips it
+
+    // For the tests and pop-ups: where a cell stands, in pixels of this control.
+    QRect cellRect(long row, const ColumnName& object) const;
+
+    struct View;
+
+protected:
+    void changed(Change change, long row) override;
+    void showError(const QString& caption, const QString& text) override;
+    bool askArguments(std::vector<Any>& arguments) override;
+    bool viewportEvent(QEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    void scrollContentsBy(int dx, int dy) override;
+    void keyPressEvent(QKeyEvent* event) override;
+
+private:
+    std::unique_ptr<View> view;
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "runtime/values/values.h"
+
+#include <any>
+
+// What windows hand to each other. Every opening resets the fields before it fills the parameter, and a
+// modal window that closes without an answer leaves them "", nothing and null.
+class MessageObject {
+public:
+    String StringParm;
+    Any DoubleParm;
+    std::any PowerObjectParm; // a copy of a structure, or a pointer to an object
+    long ReturnValue = 0;
+
+    // The structure that was handed over; another type or none is a Fault.
+    template <class Structure>
+    Structure parm() const {
+        if (const auto* structure = std::any_cast<Structure>(&PowerObjectParm))
+            return *structure;
+        throw Fault(QStringLiteral("null object reference"), 20502);
+    }
+    template <class Structure>
+    bool has() const { return std::any_cast<Structure>(&PowerObjectParm) != nullptr; }
+
+    void reset() { *this = {}; }
+};
+
+extern MessageObject Message;
+
+// What is handed to a window or answered by it: a text, a number, a structure (copied) or a pointer to an object.
+struct Parameter {
+    Parameter() = default;
+    template <class T>
+    Parameter(const T& handed) {
+        if constexpr (std::is_convertible_v<const T&, Any>)
+            value = handed;
+        else
+            object = handed;
+    }
+
+    Any value;
+    std::any object;
+};

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "runtime/window/message.h"
+#include "runtime/window/messagebox.h"
+#include "runtime/window/scriptobject.h"
+#include "runtime/window/units.h"
+
+#include <QWidget>
+#include <functional>
+
+class Control;
+
+// A window of the application. Its events are slots, found by name; a descendant that extends one calls
+// its ancestor's first. Positions and sizes of scripts are layout units (functions with a capital),
+// Qt's own stay pixels.
+class Window : public QWidget, public ScriptObject {
+    Q_OBJECT
+
+public:
+    enum Kind { Main, Popup, Response, Sheet, Frame };
+
+    explicit Window(Kind kind = Main);
+    ~Window() override;
+
+    Kind kind() const;
+    void setKind(Kind kind); // a descendant may change it in its constructor
+
+    QString Title() const;
+    void Title(const String& title);
+    int X() const;
+    int Y() const;
+    int Width() const;
+    int Height() const;
+    void Move(int x, int y);
+    void Resize(int width, int height);
+    int WorkSpaceWidth() const; // without title bar and frame
+    int WorkSpaceHeight() const;
+    int PointerX() const;
+    int PointerY() const;
+    void Timer(double seconds); // 0 stops
+    void Maximized(bool maximized); // in the constructor: the state the window opens in
+    void centre();
+
+    // The name it was registered under, which tells members of a family apart.
+    QString ClassName() const;
+    Window* ParentWindow() const; // the window that opened it
+    QList<Control*> controls() const; // in order of creation
+    bool isOpen() const;
+
+    using QWidget::resize;
+
+public slots:
+    virtual void open() {}
+    virtual long closequery() { return 0; } // 1: stays open
+    virtual void close() {}                 // the event; scripts close with Close(window)
+    virtual void activate() {}
+    virtual void deactivate() {}
+    virtual void resize(long /*type*/, long /*width*/, long /*height*/) {} // client size in units
+    virtual void key(long /*code*/, long /*flags*/) {}                     // keys that no control used
+    virtual void timer() {}
+
+protected:
+    void closeEvent(QCloseEvent*) override;
+    void resizeEvent(QResizeEvent*) override;
+    void keyPressEvent(QKeyEvent*) override;
+    void paintEvent(QPaintEvent*) override;
+    bool event(QEvent*) override;
+    void timerEvent(QTimerEvent*) override;
+
+private:
+    struct Life;
+    std::unique_ptr<Life> life;
+    friend class WindowLife;
+};
+
+// Windows are opened by class name. Response windows return when they have closed. 1, or -1 when there is
+// no such window. A non-modal window that is open already comes to the front.
+long Open(const QString& name, Window* parent = nullptr);
+long OpenWithParm(const QString& name, const Parameter& parameter, Window* parent = nullptr);
+long OpenSheet(const QString& name, Window& frame, const Parameter& parameter = {});
+void Close(Window& window);
+void CloseWithReturn(Window& window, const Parameter& answer); // the first answer counts
+Window* openWindow(const QString& name); // the open one of this class, or null
+
+// Each library registers its windows when it is loaded:
+//   static WindowClass<w_sample> w_sample_("w_sample");
+//   static WindowFactory other("w_other", [] { return new Family(differences); });
+struct WindowFactory {
+    WindowFactory(const QString& name, std::function<Window*()> create);
+};
+template <class Class>
+struct WindowClass : WindowFactory {
+    explicit WindowClass(const QString& name) : WindowFactory(name, [] { return new Class; }) {}
+};
+std::unique_ptr<Window> createWindow(const QString& name); // null when unknown
+QStringList windowNames();
