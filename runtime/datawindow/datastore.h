@@ -133,6 +133,9 @@ public:
     String select() const;
     void setSelect(const String& sql);
 
+    // What only a control on screen knows, such as "firstrowonpage"; "" elsewhere.
+    virtual QString screenProperty(const QString& /*name*/) const { return {}; }
+
     // What the cell shows, after code table, list and format.
     QString displayText(long row, const LayoutObject& object) const;
     Any evaluate(const Expression& expression, long row) const;

@@ -98,6 +98,12 @@ struct Layout {
     bool landscape = false;
     QMargins margins;                  // units
     int paperSize = 0;                 // as scripts set it, 0 the printer's
+    bool readOnly = false;
+    struct {
+        bool on = false;
+        int zoom = 100;
+        bool rulers = false;
+    } preview;
 
     LayoutObject* find(const QString& name); // any letter case, "#3" for a column by number
     const LayoutObject* find(const QString& name) const;
