@@ -1,0 +1,18 @@
+#include "common/globals.h"
+
+String gs_operid;
+String gs_opername;
+String g_ry_code;
+String gs_organ;
+Date g_dqrq = Null;
+bool pjjj_right = false;
+int use_pycode = 1;
+int gi_rowcount = 0;
+
+String gs_zgs;
+String gs_gs;
+String gs_sh;
+String gs_my;
+String is_报表标题;
+
+Window* w_main = nullptr;

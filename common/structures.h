@@ -1,0 +1,86 @@
+#pragma once
+
+#include "runtime/values/values.h"
+
+class DataStore;
+class DataWindow;
+class Window;
+class datawin_base;
+
+// The records that windows hand to each other. Each is a value; object fields only refer.
+
+// What to print, and how: the parameter of the print windows.
+struct str_print {
+    String dw_object;
+    String filter; // "peijian": retitle the part columns
+    String retrieve1;
+    Date retrieve2;
+    String retrieve3;
+    int retrieve4 = 0;
+    String retrieve5; // document kind, or the repair team of a wage detail
+    String name;
+    DataWindow* dw = nullptr;
+    // Alternative layouts and their captions, by number from 0: dw_object1 is alternatives[0].
+    struct Alternative {
+        String dw_object;
+        String name;
+    };
+    Alternative alternatives[13];
+};
+
+// What a finder shows, and whose rows it shares.
+struct str_query {
+    String dw_object;
+    DataWindow* dw = nullptr;
+};
+
+struct str_kccx {
+    String gys_code;
+    String ck_code;
+    String sp_code;
+    int history = 0; // 1 to 6
+};
+
+// Where a help pop-up opens, and which field it serves.
+struct st_position_for_help_window {
+    int posx = 0;
+    int hight_posy = 0; // above the field
+    int lower_posy = 0; // under it
+    int normal_width = 0;
+    String ms;
+    String fie_name;
+    long row = 0;
+    datawin_base* dw = nullptr;
+    Window* win = nullptr;
+    DataWindow* dw_sp = nullptr;
+    String xgdj_code;
+};
+
+// What the receipt and payment dialogs are opened with.
+struct st_fk {
+    String khmc;
+    String yw_code;
+    Decimal zje;
+    String cp;
+    String zt;
+    DateTime zd_date;
+    String khcode;
+};
+
+// One value of a window's store of named values.
+struct st_elem_value {
+    char valuetype = 0; // S str, N num, D dat
+    String str;
+    double num = 0;
+    DateTime dat;
+};
+struct st_elem_var : st_elem_value {
+    String var_name;
+};
+
+// The panes of the frame's status bar.
+struct st_microhelp_status {
+    String text[6];
+    long width[6] = {};
+    short color[6] = {};
+};
