@@ -1,21 +1,42 @@
 #pragma once
 
 #include "runtime/datawindow/datastore.h"
+#include "runtime/view/look.h"
 
 class QPainter;
 
-// Draws the objects of a layout: the one way that screen, preview and paper have. Units are converted by
-// the painter's own transformation: callers scale it so that one logical pixel is one pixel at 96 dpi.
+// Draws the objects of a layout: the one way that screen, preview and paper have. Units are converted to
+// pixels of 96 dpi: callers scale the painter when theirs are others.
 namespace Painter {
 struct Context {
     const DataStore& store;
-    const ExpressionContext& values; // pages give their own page numbers and rows of the page
-    bool onPaper = false;            // no focus, no drop-down arrows, no stripes of the screen
+    const ExpressionContext& values;       // pages give their own page numbers and rows of the page
+    bool onPaper = false;                  // no frames around fields, no drop-down arrows, black lines
+    QColor behind = Look::paper;           // what the objects stand on: text without a colour stays readable
+    const LayoutObject* pressed = nullptr; // the button that the mouse holds down
 };
 
 // `origin`: the band's corner in pixels. Text is cut at its place, never drawn over a neighbour.
 void object(QPainter& painter, const Context& context, const LayoutObject& object, long row, QPointF origin);
+// The band's colour, its objects and, in a grid, its lines.
 void band(QPainter& painter, const Context& context, Band band, int group, long row, const QRectF& place);
 // Height in pixels that the object needs for its text, for rows that grow with their content.
 int neededHeight(const Context& context, const LayoutObject& object, long row);
-}
+
+// What the object shows as text, code tables and formats applied.
+QString text(const Context& context, const LayoutObject& object, long row);
+bool isVisible(const Context& context, const LayoutObject& object, long row);
+const BandLayout& bandLayout(const Layout& layout, Band band, int group = 0);
+QRect place(const LayoutObject& object); // in pixels, from the band's corner
+// Where the buttons of a radio group stand inside `place`, in the order of its codes.
+QList<QRectF> choices(const LayoutObject& object, const QRectF& place);
+QFont font(const LayoutObject& object);
+// White on a dark ground, the usual colour of text elsewhere.
+QColor readableOn(const QColor& ground);
+QColor backgroundOf(const Context& context, const LayoutObject& object, long row); // alpha 0: none
+QColor colorOf(const Context& context, const LayoutObject& object, long row);
+
+inline constexpr int padding = 6;     // between a field's edge and its text
+inline constexpr int arrowWidth = 20; // room of a drop-down arrow
+void arrow(QPainter& painter, const QRectF& field, const QColor& color);
+} // namespace Painter

@@ -1,0 +1,440 @@
+#include "runtime/view/painter.h"
+
+#include "runtime/view/pictures.h"
+#include "runtime/window/units.h"
+
+#include <QPainter>
+#include <QPainterPath>
+
+namespace {
+
+constexpr QColor flat{0xEB, 0xEE, 0xF2};  // a form's field that takes no input
+constexpr QColor inked{0x8A, 0x92, 0x9B}; // lines on paper
+
+bool isNumber(const Painter::Context& context, const LayoutObject& object) {
+    if (object.kind != LayoutObject::Column || !context.store.definition())
+        return false;
+    const auto type = context.store.definition()->columns[static_cast<size_t>(object.column - 1)].type;
+    return type == Schema::Integer || type == Schema::Amount;
+}
+
+// The line on which text stands when its capitals and ideographs look centred.
+double baseLine(const QFont& font, const QRectF& place) { return place.center().y() + font.pixelSize() * 0.37; }
+
+void line(QPainter& painter, const QRectF& place, const QFont& font, QString text, Qt::Alignment align,
+          double room = Painter::padding) {
+    const double wanted = text.size() * font.pixelSize(); // no character is wider than it is high
+    double width = wanted;
+    const double inside = place.width() - 2 * room;
+    if (wanted > inside || !(align & Qt::AlignLeft)) {
+        const QFontMetricsF metrics(font);
+        width = metrics.horizontalAdvance(text);
+        if (width > inside + 0.5) {
+            // A tight place gives up its margins before its text.
+            room = std::max(1.0, (place.width() - width) / 2);
+            if (width > place.width() - 2 * room + 0.5) {
+                text = metrics.elidedText(text, Qt::ElideRight, place.width() - 2 * room);
+                width = metrics.horizontalAdvance(text);
+            }
+        }
+    }
+    double x = place.left() + room;
+    if (align & Qt::AlignRight)
+        x = place.right() - room - width;
+    else if (align & Qt::AlignHCenter)
+        x = place.center().x() - width / 2;
+    painter.setFont(font);
+    painter.drawText(QPointF(x, baseLine(font, place)), text);
+}
+
+void paragraph(QPainter& painter, const QRectF& place, const QFont& font, const QString& text, Qt::Alignment align) {
+    const auto inside = place.adjusted(Painter::padding, 3, -Painter::padding, -3);
+    painter.save();
+    painter.setClipRect(place, Qt::IntersectClip);
+    painter.setFont(font);
+    QTextOption option((align & Qt::AlignHorizontal_Mask) | Qt::AlignTop);
+    option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+    painter.drawText(inside, text, option);
+    painter.restore();
+}
+
+bool wraps(const LayoutObject& object, const QFont& font, const QRectF& place, const QString& text) {
+    if (text.contains('\n'))
+        return true;
+    if (object.edit.lines > 1)
+        return true;
+    return object.kind != LayoutObject::Button && place.height() >= 2.6 * font.pixelSize() &&
+           QFontMetricsF(font).horizontalAdvance(text) > place.width() - 2;
+}
+
+void frame(QPainter& painter, const QRectF& place, const QColor& color) {
+    painter.setPen(QPen(color, 1));
+    painter.setBrush(Qt::NoBrush);
+    painter.drawRect(place.adjusted(0.5, 0.5, -0.5, -0.5));
+}
+
+void tick(QPainter& painter, const QRectF& box, bool on, bool enabled, bool onPaper) {
+    painter.save();
+    painter.setRenderHint(QPainter::Antialiasing);
+    const QColor strong = onPaper ? Qt::black : enabled ? Look::accent : Look::faint;
+    const bool filled = on && !onPaper;
+    painter.setPen(QPen(filled ? strong : onPaper ? inked : Look::faint.lighter(enabled ? 130 : 160), 1));
+    painter.setBrush(filled ? QBrush(strong) : onPaper ? QBrush() : QBrush(enabled ? Look::paper : flat));
+    painter.drawRoundedRect(box.adjusted(0.5, 0.5, -0.5, -0.5), 2.5, 2.5);
+    if (on) {
+        QPainterPath mark(box.topLeft() + QPointF(3.2, 7.2));
+        mark.lineTo(box.topLeft() + QPointF(5.8, 9.8));
+        mark.lineTo(box.topLeft() + QPointF(10.6, 4.4));
+        painter.setPen(QPen(onPaper ? Qt::black : Qt::white, 1.8, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+        painter.setBrush(Qt::NoBrush);
+        painter.drawPath(mark);
+    }
+    painter.restore();
+}
+
+void checkBox(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
+              const QRectF& place, bool enabled) {
+    constexpr double size = 14;
+    const auto& words = object.edit.text;
+    const double x = words.isEmpty() ? place.center().x() - size / 2 : place.left() + Painter::padding;
+    const QRectF box(std::round(x), std::round(place.center().y() - size / 2), size, size);
+    const bool on = row > 0 && context.store.item(row, object.column).toString().text() == object.edit.on;
+    tick(painter, box, on, enabled, context.onPaper);
+    if (!words.isEmpty())
+        line(painter, place.adjusted(size + Painter::padding, 0, 0, 0), Painter::font(object), words, Qt::AlignLeft);
+}
+
+void radioButtons(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
+                  const QRectF& place, bool enabled) {
+    constexpr double size = 14;
+    const auto stored = row > 0 ? context.store.item(row, object.column).toString().text() : QString();
+    const auto font = Painter::font(object);
+    const auto places = Painter::choices(object, place);
+    const auto color = painter.pen().color();
+    for (int n = 0; n < places.size(); ++n) {
+        const auto& code = object.edit.codes[static_cast<size_t>(n)];
+        const QRectF circle(places[n].left() + 2, std::round(places[n].center().y() - size / 2), size, size);
+        const bool on = code.stored == stored;
+        painter.save();
+        painter.setRenderHint(QPainter::Antialiasing);
+        const QColor strong = context.onPaper ? Qt::black : enabled ? Look::accent : Look::faint;
+        painter.setPen(QPen(on ? strong : Look::faint, 1));
+        painter.setBrush(context.onPaper ? QBrush() : QBrush(enabled ? Look::paper : flat));
+        painter.drawEllipse(circle.adjusted(0.5, 0.5, -0.5, -0.5));
+        if (on) {
+            painter.setPen(Qt::NoPen);
+            painter.setBrush(strong);
+            painter.drawEllipse(circle.adjusted(4, 4, -4, -4));
+        }
+        painter.restore();
+        painter.setPen(color);
+        line(painter, places[n].adjusted(size + 2, 0, 0, 0), font, code.shown, Qt::AlignLeft, 5);
+    }
+}
+
+void button(QPainter& painter, const Painter::Context& context, const LayoutObject& object, const QRectF& place,
+            const QString& text) {
+    painter.save();
+    painter.setRenderHint(QPainter::Antialiasing);
+    const bool down = context.pressed == &object;
+    painter.setPen(QPen(down ? Look::accent : Look::line.darker(115), 1));
+    painter.setBrush(down ? Look::selection : Look::paper);
+    painter.drawRoundedRect(place.adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
+    painter.restore();
+    painter.setPen(Look::text);
+    line(painter, place, Painter::font(object), text, Qt::AlignHCenter, 2);
+}
+
+// A report inside: its heading, as many rows as fit, and what follows them.
+void report(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
+            const QRectF& place) {
+    auto* inner = const_cast<DataStore&>(context.store).nestedReport(row, object.name);
+    if (!inner || !inner->definition())
+        return;
+    Painter::Context within{*inner, inner->context(), context.onPaper, context.behind};
+    const auto& layout = inner->layout();
+    painter.save();
+    painter.setClipRect(place, Qt::IntersectClip);
+    double y = place.top();
+    const auto strip = [&](Band band, long at) {
+        const double height = Units::pixelsY(Painter::bandLayout(layout, band).height);
+        if (height > 0)
+            Painter::band(painter, within, band, 0, at, {place.left(), y, place.width(), height});
+        y += height;
+    };
+    strip(Band::Header, 1);
+    for (long n = 1; n <= inner->RowCount() && y < place.bottom(); ++n)
+        strip(Band::Detail, n);
+    strip(Band::Summary, inner->RowCount());
+    strip(Band::Footer, inner->RowCount());
+    painter.restore();
+}
+
+// The lines of a grid: under the band and behind each column.
+void gridLines(QPainter& painter, const Painter::Context& context, Band band, const QRectF& place) {
+    if (context.store.definition() && context.store.definition()->kind == Definition::List)
+        return;
+    const auto& layout = context.store.layout();
+    painter.setPen(QPen(context.onPaper ? inked : band == Band::Header ? Look::line.darker(112) : Look::line, 1));
+    const double bottom = place.bottom() - 0.5;
+    double right = place.right();
+    if (band == Band::Header || band == Band::Detail) {
+        double left = place.right();
+        right = place.left();
+        for (const auto& object : layout.objects) {
+            if (object.band != Band::Detail ||
+                (object.kind != LayoutObject::Column && object.kind != LayoutObject::Compute) ||
+                !Painter::isVisible(context, object, 0))
+                continue;
+            const auto column = Painter::place(object);
+            const double edge = place.left() + column.right() + 0.5; // the last pixel inside the column
+            painter.drawLine(QPointF(edge, place.top()), QPointF(edge, bottom));
+            left = std::min(left, place.left() + column.left() + 0.5);
+            right = std::max(right, edge);
+        }
+        if (context.onPaper) {
+            painter.drawLine(QPointF(left, place.top()), QPointF(left, bottom));
+            if (band == Band::Header)
+                painter.drawLine(QPointF(left, place.top() + 0.5), QPointF(right, place.top() + 0.5));
+        }
+    }
+    painter.drawLine(QPointF(place.left(), bottom), QPointF(right, bottom));
+}
+
+} // namespace
+
+namespace Painter {
+
+QRect place(const LayoutObject& object) { return Units::toPixels(object.place); }
+
+const BandLayout& bandLayout(const Layout& layout, Band band, int group) {
+    static const BandLayout none;
+    const auto level = static_cast<size_t>(group - 1);
+    switch (band) {
+    case Band::Header:
+        return layout.header;
+    case Band::Detail:
+        return layout.detail;
+    case Band::Summary:
+        return layout.summary;
+    case Band::Footer:
+        return layout.footer;
+    case Band::GroupHeader:
+        return level < layout.groups.size() ? layout.groups[level].header : none;
+    case Band::GroupTrailer:
+        return level < layout.groups.size() ? layout.groups[level].trailer : none;
+    }
+    return none;
+}
+
+QFont font(const LayoutObject& object) {
+    struct Key {
+        QString family;
+        int size;
+        bool bold, underline;
+        bool operator==(const Key&) const = default;
+    };
+    static std::vector<std::pair<Key, QFont>> known; // a handful
+    const Key key{object.font, object.fontSize, object.bold, object.underline};
+    for (const auto& [is, font] : known)
+        if (is == key)
+            return font;
+    auto font = Look::font();
+    if (!object.font.isEmpty())
+        font = Look::font(object.font, object.fontSize ? object.fontSize : 9, object.bold);
+    // Pixels, so that a scaled painter scales text like everything else.
+    if (object.fontSize > 0)
+        font.setPixelSize(qRound(object.fontSize * 96 / 72.0));
+    else if (font.pixelSize() <= 0)
+        font.setPixelSize(12);
+    font.setBold(object.bold);
+    font.setUnderline(object.underline);
+    known.emplace_back(key, font);
+    return font;
+}
+
+QColor readableOn(const QColor& ground) {
+    const auto linear = [](double part) {
+        return part <= 0.04045 ? part / 12.92 : std::pow((part + 0.055) / 1.055, 2.4);
+    };
+    const double light =
+        0.2126 * linear(ground.redF()) + 0.7152 * linear(ground.greenF()) + 0.0722 * linear(ground.blueF());
+    return ground.alpha() && light < 0.18 ? QColor(Qt::white) : Look::text;
+}
+
+bool isVisible(const Context& context, const LayoutObject& object, long row) {
+    if (object.visible.expression.isEmpty() && object.visible.value == QLatin1String("1"))
+        return true;
+    return object.visible.isTrue(context.values, row);
+}
+
+QColor backgroundOf(const Context& context, const LayoutObject& object, long row) {
+    if (!object.background.isSet() ||
+        (object.backgroundMode.isSet() && object.backgroundMode.text(context.values, row) == QLatin1String("1")))
+        return Qt::transparent;
+    const auto color = parseColor(object.background.text(context.values, row));
+    return color ? ::colorOf(*color) : QColor(Qt::transparent);
+}
+
+QColor colorOf(const Context& context, const LayoutObject& object, long row) {
+    if (object.color.isSet())
+        if (const auto color = parseColor(object.color.text(context.values, row)))
+            return ::colorOf(*color);
+    const auto ground = backgroundOf(context, object, row);
+    return readableOn(ground.alpha() ? ground : context.behind);
+}
+
+QString text(const Context& context, const LayoutObject& object, long row) {
+    switch (object.kind) {
+    case LayoutObject::Text:
+    case LayoutObject::Button:
+        return object.text.text(context.values, row);
+    case LayoutObject::Compute: {
+        const auto value = object.text.expression.isEmpty() ? Any(object.text.value)
+                                                            : object.text.expression.value(context.values, row);
+        return (object.format.isEmpty() ? String(value) : String(value, object.format)).text();
+    }
+    case LayoutObject::Column:
+        return row > 0 ? context.store.displayText(row, object) : QString();
+    default:
+        return {};
+    }
+}
+
+QList<QRectF> choices(const LayoutObject& object, const QRectF& place) {
+    const auto& codes = object.edit.codes;
+    QList<QRectF> places;
+    const auto metrics = QFontMetricsF(font(object));
+    double wanted = 0;
+    std::vector<double> widths;
+    for (const auto& code : codes)
+        wanted += widths.emplace_back(metrics.horizontalAdvance(code.shown) + 34);
+    const bool below = wanted > place.width() + 12 && place.height() >= 18.0 * static_cast<double>(codes.size());
+    double x = place.left(), y = place.top();
+    for (const double width : widths) {
+        const double height = below ? place.height() / static_cast<double>(codes.size()) : place.height();
+        places.append({x, y, below ? place.width() : width, height});
+        (below ? y : x) += below ? height : width;
+    }
+    return places;
+}
+
+void arrow(QPainter& painter, const QRectF& field, const QColor& color) {
+    painter.save();
+    painter.setRenderHint(QPainter::Antialiasing);
+    const QPointF tip(field.right() - arrowWidth / 2.0, field.center().y() + 2);
+    painter.setPen(QPen(color, 1.5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    const QPointF points[]{tip + QPointF(-4, -4), tip, tip + QPointF(4, -4)};
+    painter.drawPolyline(points, 3);
+    painter.restore();
+}
+
+void object(QPainter& painter, const Context& context, const LayoutObject& object, long row, QPointF origin) {
+    if (!isVisible(context, object, row))
+        return;
+    const QRectF place = QRectF(Painter::place(object)).translated(origin);
+    if (object.kind == LayoutObject::Line) {
+        const auto color = object.color.isSet() ? colorOf(context, object, row) : context.onPaper ? inked : Look::line;
+        painter.setPen(QPen(color, 1));
+        const auto at = [&](const QPoint& units) {
+            return origin + QPointF(Units::pixelsX(units.x()) + 0.5, Units::pixelsY(units.y()) + 0.5);
+        };
+        painter.drawLine(at(object.place.topLeft()),
+                         at({object.place.x() + object.place.width(), object.place.y() + object.place.height()}));
+        return;
+    }
+    if (place.isEmpty())
+        return;
+
+    const bool isForm = context.store.layout().style == Layout::Form;
+    const auto style = object.edit.kind;
+    const bool isEditor = object.kind == LayoutObject::Column && !object.isPicture;
+    const bool enabled = isEditor && !context.onPaper && row > 0 && context.store.isEnterable(row, object.column);
+    const bool isField = isEditor && isForm && !context.onPaper && object.band == Band::Detail && object.border == 0 &&
+                         style != EditStyle::CheckBox && style != EditStyle::Radio;
+    const auto background = backgroundOf(context, object, row);
+    if (background.alpha())
+        painter.fillRect(place, background);
+    else if (isField)
+        painter.fillRect(place, enabled ? Look::paper : flat);
+    if (isField && enabled)
+        frame(painter, place, Look::line.darker(108));
+    if (object.border == 2)
+        frame(painter, place, context.onPaper ? inked : Look::line.darker(108));
+    else if (object.border)
+        frame(painter, place, object.border == 5 ? Look::accent : Look::faint);
+
+    painter.setPen(object.kind == LayoutObject::Text && isForm && !context.onPaper && !object.color.isSet() &&
+                           object.fontSize == 0 && readableOn(context.behind) == Look::text
+                       ? Look::faint.darker(120)
+                       : colorOf(context, object, row));
+
+    if (isEditor && style == EditStyle::CheckBox)
+        return checkBox(painter, context, object, row, place, enabled);
+    if (isEditor && style == EditStyle::Radio)
+        return radioButtons(painter, context, object, row, place, enabled);
+    if (object.kind == LayoutObject::Report)
+        return report(painter, context, object, row, place);
+    if (object.kind == LayoutObject::Rectangle) {
+        if (!object.border)
+            frame(painter, place, object.color.isSet() ? colorOf(context, object, row) : inked);
+        return;
+    }
+    if (object.kind == LayoutObject::Picture || object.isPicture) {
+        const auto path = object.isPicture ? context.store.item(row, object.column).toString().text()
+                                           : object.text.text(context.values, row);
+        const auto picture = Pictures::find(path);
+        if (!picture.isNull()) {
+            painter.setRenderHint(QPainter::SmoothPixmapTransform);
+            painter.drawPixmap(place, picture, picture.rect());
+        }
+        return;
+    }
+
+    const auto words = text(context, object, row);
+    if (object.kind == LayoutObject::Button)
+        return button(painter, context, object, place, words);
+    auto inside = place;
+    if (isField && enabled && (style == EditStyle::Codes || style == EditStyle::List)) {
+        arrow(painter, place, Look::faint);
+        inside.setRight(inside.right() - arrowWidth + 4);
+    }
+    if (words.isEmpty())
+        return;
+    const auto face = font(object);
+    if (wraps(object, face, inside, words) && !isNumber(context, object))
+        paragraph(painter, inside, face, words, object.align);
+    else
+        line(painter, inside, face, words, object.align,
+             isEditor || context.store.layout().style == Layout::Grid ? padding : 2);
+}
+
+void band(QPainter& painter, const Context& context, Band band, int group, long row, const QRectF& place) {
+    const auto& layout = context.store.layout();
+    auto within = context;
+    const auto& color = bandLayout(layout, band, group).color;
+    if (color.isSet())
+        if (const auto value = parseColor(color.text(context.values, row)))
+            if (const auto ground = ::colorOf(*value); ground.alpha()) {
+                painter.fillRect(place, ground);
+                within.behind = ground;
+            }
+    for (const auto& object : layout.objects)
+        if (object.band == band && object.group == group)
+            Painter::object(painter, within, object, row, place.topLeft());
+    if (layout.style == Layout::Grid)
+        gridLines(painter, within, band, place);
+}
+
+int neededHeight(const Context& context, const LayoutObject& object, long row) {
+    const auto place = Painter::place(object);
+    const auto words = text(context, object, row);
+    const auto face = font(object);
+    if (!wraps(object, face, place, words) && QFontMetricsF(face).horizontalAdvance(words) <= place.width() - 2)
+        return place.height();
+    const auto needed = QFontMetricsF(face).boundingRect(QRectF(0, 0, place.width() - 2 * padding, 1e6),
+                                                         Qt::TextWordWrap | Qt::TextWrapAnywhere, words);
+    return std::max(place.height(), qCeil(needed.height()) + 6);
+}
+
+} // namespace Painter
