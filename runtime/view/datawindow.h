@@ -27,7 +27,7 @@ public:
     long ScrollPriorPage();
     long firstRowOnPage() const;
 
-    // Printing what is shown; without a printer into a PDF file.
+    // Printing what is shown; without a printer into a PDF file. Defined in runtime/print.
     long Print();
     long PrintSetup();
     long SaveAs();                                         // asks for name and format
