@@ -8,24 +8,24 @@
 class Preview : public QAbstractScrollArea {
 public:
     // The control passes on its changes; the preview comes and goes with the layout's switch.
-    static void follow(DataWindow &control, DataStore::Change change, long row);
-    static Preview *of(const DataWindow &control); // null while it is off
+    static void follow(DataWindow& control, DataStore::Change change, long row);
+    static Preview* of(const DataWindow& control); // null while it is off
 
     void showRow(long row);
     long scrollPages(int pages); // first row of the page now shown, -1 when there is none further
     int page() const;            // from 1
-    bool key(QKeyEvent &event);  // true: used for scrolling
+    bool key(QKeyEvent& event);  // true: used for scrolling
 
 protected:
-    bool eventFilter(QObject *object, QEvent *event) override;
-    void paintEvent(QPaintEvent *event) override;
-    void resizeEvent(QResizeEvent *event) override;
+    bool eventFilter(QObject* object, QEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
     void scrollContentsBy(int dx, int dy) override;
 
 private:
-    explicit Preview(DataWindow &control);
+    explicit Preview(DataWindow& control);
     void refresh();
 
-    DataWindow &control;
+    DataWindow& control;
     std::unique_ptr<Pages> pages; // laid out when first needed after a change
 };
