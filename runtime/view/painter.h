@@ -20,6 +20,8 @@ struct Context {
 void object(QPainter& painter, const Context& context, const LayoutObject& object, long row, QPointF origin);
 // The band's colour, its objects and, in a grid, its lines.
 void band(QPainter& painter, const Context& context, Band band, int group, long row, const QRectF& place);
+// What the object shows as text, "" for lines, pictures and hidden objects. Pages answer their texts with it.
+QString text(const Context& context, const LayoutObject& object, long row);
 // Height in pixels that the object needs for its text, for rows that grow with their content.
 int neededHeight(const Context& context, const LayoutObject& object, long row);
 
