@@ -24,6 +24,7 @@ struct Definition {
         Any initial;
         enum { Value, Today, Now } initialKind = Value;
     };
+    // Expressions may name an argument; its value is asked for like that of a computed field.
     struct Argument {
         QString name;
         Any::Type type = Any::StringType;
@@ -47,4 +48,18 @@ struct Definition {
     static std::shared_ptr<const Definition> find(const QString& name);
     static std::shared_ptr<const Definition> load(const QString& yaml, const QString& name);
     static QStringList all(); // names
+};
+
+// The names that expressions over an object may use: its columns, computed fields and arguments.
+class DefinitionScope : public ExpressionScope {
+public:
+    explicit DefinitionScope(const Definition& definition, bool globalFunctions = true);
+
+    const Name* find(const QString& name) const override;
+    bool allowsGlobalFunctions() const override { return globalFunctions; }
+    void add(const QString& name, const Name& what); // keeps an earlier one
+
+private:
+    QHash<QString, Name> names;
+    bool globalFunctions;
 };

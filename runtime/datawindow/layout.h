@@ -54,6 +54,8 @@ struct LayoutObject {
     Band band = Band::Detail;
     int group = 0;          // GroupHeader, GroupTrailer: level from 1
     QRect place;            // units, from the band's corner; Line: from topLeft to bottomRight as x1,y1,x2,y2
+    int thickness = 5;      // Line, Rectangle: units
+    QString follows;        // heading or footer of a grid: the column it stands with
     Attribute text;         // Text, Button: the words; Compute: an expression; Picture: the path
     Attribute visible{"1", {}};
     Attribute color;        // "" window text
@@ -92,7 +94,8 @@ struct Layout {
         BandLayout header, trailer;
     };
     std::vector<Group> groups;
-    int across = 1;
+    int across = 1;    // rows side by side
+    int rowWidth = 0;  // with several across: from one row to its neighbour
     std::vector<LayoutObject> objects; // in drawing order
     QRect paper;                       // size in units; empty: A4
     bool landscape = false;
@@ -108,4 +111,8 @@ struct Layout {
     LayoutObject* find(const QString& name); // any letter case, "#3" for a column by number
     const LayoutObject* find(const QString& name) const;
     int width() const; // right edge of the rightmost visible object
+
+    // Grids: what stands to the right moves along, headings and footers too.
+    void setColumnWidth(LayoutObject& column, int width);
+    void setColumnShown(LayoutObject& column, bool shown);
 };
