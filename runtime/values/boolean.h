@@ -11,9 +11,13 @@ public:
     constexpr bool isNull() const { return value == Null; }
     explicit constexpr operator bool() const { return value == True; }
 
-    constexpr Boolean operator!() const {
-        return isNull() ? null() : Boolean(value == False);
+    constexpr Boolean operator!() const { return isNull() ? null() : Boolean(value == False); }
+
+    // Both sides are evaluated, unlike with && and ||, which take null for false.
+    friend constexpr Boolean operator&(Boolean a, Boolean b) {
+        return a.value == False || b.value == False ? Boolean(false) : a.isNull() || b.isNull() ? null() : true;
     }
+    friend constexpr Boolean operator|(Boolean a, Boolean b) { return !((!a) & (!b)); }
 
 private:
     enum State : unsigned char { False, True, Null };

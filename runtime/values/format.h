@@ -1,0 +1,18 @@
+#pragma once
+
+#include "runtime/values/values.h"
+
+#include <optional>
+
+// One formatter for String(value, format), display formats and computed fields.
+namespace Format {
+// "#,##0.00", "yyyy-mm-dd hh:mm", "[general]" …; null gives "". An empty format is the default text.
+QString text(const Any &value, const QString &format);
+QString text(double value); // at most 15 digits, no exponent
+QString text(QDate date);
+QString text(QTime time);
+
+// The texts that scripts and users write: 2017-1-5, 2017/01/05, either with a time; nothing else is a date.
+std::optional<DateTime> parseDateTime(QStringView text);
+std::optional<QTime> parseTime(QStringView text);
+} // namespace Format
