@@ -19,8 +19,8 @@ public:
     Decimal(Long);
     Decimal(double) = delete; // write Decimal("0.10")
     // the number in plain form; 0 when the text is no number, as `Dec` of a script
-    explicit Decimal(const char *text);
-    explicit Decimal(const QString &text);
+    explicit Decimal(const char* text);
+    explicit Decimal(const QString& text);
 
     // digits / 10^scale
     static constexpr Decimal scaled(__int128 digits, int scale) {
@@ -40,29 +40,29 @@ public:
     qint64 toInt() const;   // cut toward zero, 0 when null
     QString toText() const; // without trailing zeros, "" when null
 
-    Decimal &operator+=(const Decimal &);
-    Decimal &operator-=(const Decimal &);
+    Decimal& operator+=(const Decimal&);
+    Decimal& operator-=(const Decimal&);
 
-    friend Decimal operator+(const Decimal &, const Decimal &);
-    friend Decimal operator-(const Decimal &, const Decimal &);
-    friend Decimal operator*(const Decimal &, const Decimal &);
-    friend Decimal operator/(const Decimal &, const Decimal &); // to 28 digits; Fault on division by zero
-    friend Decimal operator-(const Decimal &);
-    friend Boolean operator==(const Decimal &, const Decimal &);
-    friend Boolean operator!=(const Decimal &, const Decimal &);
-    friend Boolean operator<(const Decimal &, const Decimal &);
-    friend Boolean operator<=(const Decimal &, const Decimal &);
-    friend Boolean operator>(const Decimal &, const Decimal &);
-    friend Boolean operator>=(const Decimal &, const Decimal &);
+    friend Decimal operator+(const Decimal&, const Decimal&);
+    friend Decimal operator-(const Decimal&, const Decimal&);
+    friend Decimal operator*(const Decimal&, const Decimal&);
+    friend Decimal operator/(const Decimal&, const Decimal&); // to 28 digits; Fault on division by zero
+    friend Decimal operator-(const Decimal&);
+    friend Boolean operator==(const Decimal&, const Decimal&);
+    friend Boolean operator!=(const Decimal&, const Decimal&);
+    friend Boolean operator<(const Decimal&, const Decimal&);
+    friend Boolean operator<=(const Decimal&, const Decimal&);
+    friend Boolean operator>(const Decimal&, const Decimal&);
+    friend Boolean operator>=(const Decimal&, const Decimal&);
 
 private:
-    friend Decimal Round(const Decimal &, int places);
-    friend Decimal Int(const Decimal &);
+    friend Decimal Round(const Decimal&, int places);
+    friend Decimal Int(const Decimal&);
 
     __int128 digits = 0;
     signed char scale = 0;
     bool null = false;
 };
 
-Decimal Round(const Decimal &, int places); // half away from zero
-Decimal Int(const Decimal &);               // greatest whole number not above
+Decimal Round(const Decimal&, int places); // half away from zero
+Decimal Int(const Decimal&);               // greatest whole number not above
