@@ -5,23 +5,25 @@
 #include <any>
 
 // What windows hand to each other. Every opening resets the fields before it fills the parameter, and a
-// modal window that closes without an answer leaves them "", nothing and null.
+// modal window that closes without an answer leaves them "", nothing and 0.
 class MessageObject {
 public:
     String StringParm;
-    Any DoubleParm;
+    Any DoubleParm = Long(0);
     std::any PowerObjectParm; // a copy of a structure, or a pointer to an object
     long ReturnValue = 0;
 
     // The structure that was handed over; another type or none is a Fault.
     template <class Structure>
     Structure parm() const {
-        if (const auto* structure = std::any_cast<Structure>(&PowerObjectParm))
+        if (const auto *structure = std::any_cast<Structure>(&PowerObjectParm))
             return *structure;
         throw Fault(QStringLiteral("null object reference"), 20502);
     }
     template <class Structure>
-    bool has() const { return std::any_cast<Structure>(&PowerObjectParm) != nullptr; }
+    bool has() const {
+        return std::any_cast<Structure>(&PowerObjectParm) != nullptr;
+    }
 
     void reset() { *this = {}; }
 };
@@ -32,8 +34,8 @@ extern MessageObject Message;
 struct Parameter {
     Parameter() = default;
     template <class T>
-    Parameter(const T& handed) {
-        if constexpr (std::is_convertible_v<const T&, Any>)
+    Parameter(const T &handed) {
+        if constexpr (std::is_convertible_v<const T &, Any>)
             value = handed;
         else
             object = handed;
