@@ -5,13 +5,13 @@
 #include <QStyleFactory>
 
 namespace {
-constexpr const char *sans = "Noto Sans CJK SC";
-constexpr const char *serif = "Noto Serif CJK SC";
+constexpr const char* sans = "Noto Sans CJK SC";
+constexpr const char* serif = "Noto Serif CJK SC";
 
 // Faces that definitions name, and the installed ones that take their place.
 struct Substitute {
-    const char *named;
-    const char *installed;
+    const char* named;
+    const char* installed;
 };
 constexpr Substitute substitutes[] = {
     {"宋体", sans},          {"SimSun", sans}, {"黑体", sans},  {"SimHei", sans}, {"楷体_GB2312", serif},
@@ -29,9 +29,9 @@ QFont Look::font() {
     return usual;
 }
 
-QFont Look::font(const QString &family, int points, bool bold) {
+QFont Look::font(const QString& family, int points, bool bold) {
     QFont font = Look::font();
-    for (const auto &[named, installed] : substitutes)
+    for (const auto& [named, installed] : substitutes)
         if (family.compare(QString::fromUtf8(named), Qt::CaseInsensitive) == 0)
             font.setFamily(QString::fromLatin1(installed));
     if (points > 0) // at 96 dpi on every screen
@@ -40,7 +40,7 @@ QFont Look::font(const QString &family, int points, bool bold) {
     return font;
 }
 
-void Look::apply(QApplication &application) {
+void Look::apply(QApplication& application) {
     application.setStyle(QStyleFactory::create("fusion"));
     QPalette palette(window);
     palette.setColor(QPalette::Window, window);

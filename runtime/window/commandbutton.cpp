@@ -1,6 +1,6 @@
 #include "runtime/window/commandbutton.h"
 
-CommandButton::CommandButton(QWidget *parent, const String &text, const QRect &place)
+CommandButton::CommandButton(QWidget* parent, const String& text, const QRect& place)
     : QPushButton(text.text(), parent), Control(this, parent, place) {
     setAutoDefault(false);
     declare("clicked", clicked);
@@ -8,6 +8,6 @@ CommandButton::CommandButton(QWidget *parent, const String &text, const QRect &p
 }
 
 String CommandButton::Text() const { return text(); }
-void CommandButton::Text(const String &text) { setText(text.text()); }
+void CommandButton::Text(const String& text) { setText(text.text()); }
 void CommandButton::Cancel(bool cancel) { this->cancel = cancel; }
 void CommandButton::Default(bool isDefault) { setDefault(isDefault); }

@@ -8,11 +8,11 @@ class CommandButton : public QPushButton, public Control {
     Q_OBJECT
 
 public:
-    CommandButton(QWidget *parent, const String &text, const QRect &place);
+    CommandButton(QWidget* parent, const String& text, const QRect& place);
     using Control::window;
 
     String Text() const;
-    void Text(const String &text);
+    void Text(const String& text);
     void Cancel(bool cancel);     // Esc clicks it
     void Default(bool isDefault); // Enter clicks it
     bool isCancel() const { return cancel; }

@@ -4,7 +4,7 @@
 #include "runtime/window/script.h"
 #include "runtime/window/windowlife.h"
 
-Control::Control(QWidget *self, QWidget *parent, const QRect &place)
+Control::Control(QWidget* self, QWidget* parent, const QRect& place)
     : ScriptObject(self), self(self), place(place), tabOrder(WindowLife::nextTabOrder(parent)) {
     declare("getfocus", getfocus);
     declare("losefocus", losefocus);
@@ -15,13 +15,13 @@ Control::Control(QWidget *self, QWidget *parent, const QRect &place)
 
 Control::~Control() { WindowLife::remove(*this); }
 
-Window *Control::window() const { return WindowLife::windowOf(self); }
+Window* Control::window() const { return WindowLife::windowOf(self); }
 
 QString Control::ClassName() const {
     return memberName.isEmpty() ? QString::fromUtf8(self->metaObject()->className()) : memberName;
 }
 
-void Control::name(const QString &name) {
+void Control::name(const QString& name) {
     memberName = name;
     self->setObjectName(name);
 }
@@ -51,29 +51,29 @@ void Control::TabOrder(int order) {
 
 void Control::BringToTop() { self->raise(); }
 
-void Control::TextColor(const QColor &color) {
+void Control::TextColor(const QColor& color) {
     QPalette palette = self->palette();
     palette.setColor(self->foregroundRole(), color);
     self->setPalette(palette);
 }
 
-void Control::BackColor(const QColor &color) {
+void Control::BackColor(const QColor& color) {
     QPalette palette = self->palette();
     palette.setColor(self->backgroundRole(), color);
     self->setPalette(palette);
     self->setAutoFillBackground(color.alpha() > 0);
 }
 
-void Control::Font(const QString &family, int points, bool bold) { self->setFont(Look::font(family, points, bold)); }
+void Control::Font(const QString& family, int points, bool bold) { self->setFont(Look::font(family, points, bold)); }
 
-void Control::enter(const std::function<void()> &script) {
-    if (const Window *owner = window(); !owner || !owner->isClosed())
+void Control::enter(const std::function<void()>& script) {
+    if (const Window* owner = window(); !owner || !owner->isClosed())
         Script::run(script);
 }
 
-Control *controlOf(QObject *widget) {
+Control* controlOf(QObject* widget) {
     for (; widget; widget = widget->parent())
-        if (auto *control = dynamic_cast<Control *>(widget))
+        if (auto* control = dynamic_cast<Control*>(widget))
             return control;
     return nullptr;
 }

@@ -18,10 +18,10 @@ class Control : public ScriptObject {
 public:
     ~Control() override;
 
-    QWidget *widget() const { return self; }
-    Window *window() const;
+    QWidget* widget() const { return self; }
+    Window* window() const;
     QString ClassName() const; // the member's name when the window gave one, see `name`
-    void name(const QString &name);
+    void name(const QString& name);
 
     // As written, also negative or zero; what is drawn is clamped.
     int X() const { return place.x(); }
@@ -39,9 +39,9 @@ public:
     int TabOrder() const { return tabOrder; }
     void TabOrder(int order); // default: order of creation
     void BringToTop();
-    void TextColor(const QColor &color);
-    void BackColor(const QColor &color); // a transparent one: none
-    void Font(const QString &family, int points, bool bold = false);
+    void TextColor(const QColor& color);
+    void BackColor(const QColor& color); // a transparent one: none
+    void Font(const QString& family, int points, bool bold = false);
 
     Event<> getfocus;
     Event<> losefocus;
@@ -49,17 +49,17 @@ public:
     Event<long, long> keydown;
 
 protected:
-    Control(QWidget *self, QWidget *parent, const QRect &place);
+    Control(QWidget* self, QWidget* parent, const QRect& place);
 
     // Raises an event from Qt's side: faults end here, and a closed window hears nothing.
     template <class... Arguments>
-    long fire(const Event<Arguments...> &event, const std::type_identity_t<Arguments> &...arguments) {
+    long fire(const Event<Arguments...>& event, const std::type_identity_t<Arguments>&... arguments) {
         long answer = 0;
         if (event.isScripted())
             enter([&] { answer = event(arguments...); });
         return answer;
     }
-    void enter(const std::function<void()> &script);
+    void enter(const std::function<void()>& script);
 
     // The focus went elsewhere in the application; before `losefocus`.
     virtual void left() {}
@@ -67,11 +67,11 @@ protected:
 private:
     friend class Input;
 
-    QWidget *self;
+    QWidget* self;
     QRect place;
     int tabOrder;
     QString memberName;
 };
 
 // The control that a widget is or is a part of; null when there is none.
-Control *controlOf(QObject *widget);
+Control* controlOf(QObject* widget);

@@ -8,9 +8,9 @@ class Window;
 
 // Where the program would wait for a person, a test answers instead. Empty in ordinary use.
 namespace Hooks {
-inline std::function<long(const QString &caption, const QString &text, Icon, Buttons, int defaultButton)> messageBox;
+inline std::function<long(const QString& caption, const QString& text, Icon, Buttons, int defaultButton)> messageBox;
 inline std::function<void(long times)> beep;
-inline std::function<void(Window &)> modalOpened;               // its events run; the window waits for the user
-inline std::function<QString(const QString &title)> fileDialog; // the path, "" cancels
-inline std::function<void(const QString &url)> openFile;        // a document is shown by another program
+inline std::function<void(Window&)> modalOpened;                // its events run; the window waits for the user
+inline std::function<QString(const QString& title)> fileDialog; // the path, "" cancels
+inline std::function<void(const QString& url)> openFile;        // a document is shown by another program
 } // namespace Hooks

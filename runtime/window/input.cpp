@@ -16,25 +16,25 @@ void Input::watch() {
         input = new Input(qApp);
 }
 
-Input::Input(QObject *application) : QObject(application) {
+Input::Input(QObject* application) : QObject(application) {
     application->installEventFilter(this);
-    connect(qApp, &QApplication::focusChanged, this, [this](QWidget *, QWidget *now) { focusMoved(now); });
+    connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) { focusMoved(now); });
 }
 
 bool Input::isDown(long code) { return input && input->down.contains(code); }
 
-bool Input::eventFilter(QObject *receiver, QEvent *event) {
+bool Input::eventFilter(QObject* receiver, QEvent* event) {
     switch (event->type()) {
     case QEvent::KeyRelease:
-        down.remove(Keyboard::code(*static_cast<QKeyEvent *>(event)));
+        down.remove(Keyboard::code(*static_cast<QKeyEvent*>(event)));
         break;
     case QEvent::ApplicationDeactivate:
         down.clear();
         break;
     case QEvent::KeyPress: {
-        const auto &key = *static_cast<QKeyEvent *>(event);
+        const auto& key = *static_cast<QKeyEvent*>(event);
         down.insert(Keyboard::code(key));
-        Control *control = controlOf(receiver);
+        Control* control = controlOf(receiver);
         // An unused key climbs from the editor inside to the control around it: that is still one press.
         if (!control || (receiver == control->widget() && control->widget()->focusWidget() &&
                          control->widget()->focusWidget() != receiver))
@@ -48,14 +48,14 @@ bool Input::eventFilter(QObject *receiver, QEvent *event) {
 }
 
 // Losing the focus to a message box, a menu or another application is no event.
-void Input::focusMoved(QWidget *now) {
-    if (!now || !qobject_cast<Window *>(now->window()))
+void Input::focusMoved(QWidget* now) {
+    if (!now || !qobject_cast<Window*>(now->window()))
         return;
-    Control *fresh = controlOf(now);
-    QWidget *widget = fresh ? fresh->widget() : nullptr;
+    Control* fresh = controlOf(now);
+    QWidget* widget = fresh ? fresh->widget() : nullptr;
     if (widget == focused)
         return;
-    Control *old = focused ? controlOf(focused) : nullptr;
+    Control* old = focused ? controlOf(focused) : nullptr;
     focused = widget;
     if (old) {
         old->left();
@@ -69,21 +69,21 @@ bool KeyDown(long code) { return Input::isDown(code); }
 
 namespace {
 // Controls that were handed out as a number.
-std::vector<QPointer<QObject>> &handles() {
+std::vector<QPointer<QObject>>& handles() {
     static std::vector<QPointer<QObject>> all;
     return all;
 }
 
-QWidget *receiver(long handle) {
+QWidget* receiver(long handle) {
     const size_t index = static_cast<size_t>(handle - 1);
-    auto *widget = index < handles().size() ? qobject_cast<QWidget *>(handles()[index]) : nullptr;
+    auto* widget = index < handles().size() ? qobject_cast<QWidget*>(handles()[index]) : nullptr;
     return widget && widget->focusWidget() ? widget->focusWidget() : widget;
 }
 constexpr long keyPressed = 256;
 } // namespace
 
-long Handle(const ScriptObject &object) {
-    auto &all = handles();
+long Handle(const ScriptObject& object) {
+    auto& all = handles();
     const auto known = std::find(all.begin(), all.end(), object.object());
     if (known != all.end())
         return known - all.begin() + 1;

@@ -12,11 +12,11 @@ public:
     static bool isDown(long code);
 
 protected:
-    bool eventFilter(QObject *receiver, QEvent *event) override;
+    bool eventFilter(QObject* receiver, QEvent* event) override;
 
 private:
-    explicit Input(QObject *application);
-    void focusMoved(QWidget *now);
+    explicit Input(QObject* application);
+    void focusMoved(QWidget* now);
 
     QSet<long> down;
     QPointer<QWidget> focused; // the control that got `getfocus` last

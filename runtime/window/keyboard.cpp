@@ -34,7 +34,7 @@ long Keyboard::code(int key, Qt::KeyboardModifiers modifiers) {
     if (modifiers & Qt::KeypadModifier) {
         if (key >= Qt::Key_0 && key <= Qt::Key_9)
             return 96 + key - Qt::Key_0;
-        for (const auto &[padKey, code] : pad)
+        for (const auto& [padKey, code] : pad)
             if (padKey == key)
                 return code;
     }
@@ -42,19 +42,19 @@ long Keyboard::code(int key, Qt::KeyboardModifiers modifiers) {
         return key;
     if (key >= Qt::Key_F1 && key <= Qt::Key_F12)
         return 112 + key - Qt::Key_F1;
-    for (const auto &[qtKey, code] : pairs)
+    for (const auto& [qtKey, code] : pairs)
         if (qtKey == key)
             return code;
     return 0;
 }
 
-long Keyboard::code(const QKeyEvent &event) { return code(event.key(), event.modifiers()); }
+long Keyboard::code(const QKeyEvent& event) { return code(event.key(), event.modifiers()); }
 
 long Keyboard::flags(Qt::KeyboardModifiers modifiers) {
     return (modifiers & Qt::ShiftModifier ? 1 : 0) + (modifiers & Qt::ControlModifier ? 2 : 0);
 }
 
-long Keyboard::flags(const QKeyEvent &event) { return flags(event.modifiers()); }
+long Keyboard::flags(const QKeyEvent& event) { return flags(event.modifiers()); }
 
 int Keyboard::key(long code) {
     if ((code >= 48 && code <= 57) || (code >= 65 && code <= 90))
@@ -63,8 +63,8 @@ int Keyboard::key(long code) {
         return static_cast<int>(Qt::Key_0 + code - 96);
     if (code >= 112 && code <= 123)
         return static_cast<int>(Qt::Key_F1 + code - 112);
-    for (const auto &table : {std::span<const Pair>(pairs), std::span<const Pair>(pad)})
-        for (const auto &[key, number] : table)
+    for (const auto& table : {std::span<const Pair>(pairs), std::span<const Pair>(pad)})
+        for (const auto& [key, number] : table)
             if (number == code)
                 return key;
     return 0;

@@ -16,7 +16,7 @@ public:
     // The structure that was handed over; another type or none is a Fault.
     template <class Structure>
     Structure parm() const {
-        if (const auto *structure = std::any_cast<Structure>(&PowerObjectParm))
+        if (const auto* structure = std::any_cast<Structure>(&PowerObjectParm))
             return *structure;
         throw Fault(QStringLiteral("null object reference"), 20502);
     }
@@ -34,8 +34,8 @@ extern MessageObject Message;
 struct Parameter {
     Parameter() = default;
     template <class T>
-    Parameter(const T &handed) {
-        if constexpr (std::is_convertible_v<const T &, Any>)
+    Parameter(const T& handed) {
+        if constexpr (std::is_convertible_v<const T&, Any>)
             value = handed;
         else
             object = handed;

@@ -6,7 +6,7 @@
 #include <QApplication>
 #include <QMessageBox>
 
-long MessageBox(const String &caption, const String &text, Icon icon, Buttons buttons, int defaultButton) {
+long MessageBox(const String& caption, const String& text, Icon icon, Buttons buttons, int defaultButton) {
     if (text.isNull())
         return 0;
     if (Hooks::messageBox)

@@ -6,7 +6,7 @@ enum class Icon { None, Information, Question, StopSign, Exclamation };
 enum class Buttons { OK, OKCancel, YesNo, YesNoCancel };
 
 // Answers the number of the button pressed. A null text shows nothing and answers 0.
-long MessageBox(const String &caption, const String &text, Icon icon = Icon::Information, Buttons buttons = Buttons::OK,
+long MessageBox(const String& caption, const String& text, Icon icon = Icon::Information, Buttons buttons = Buttons::OK,
                 int defaultButton = 1);
 
 void Beep(long times);

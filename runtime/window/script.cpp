@@ -21,7 +21,7 @@ struct Entry {
 
 // Scripts that run directly in one event loop.
 struct Script::Loop::Level {
-    Level *outer = nullptr;
+    Level* outer = nullptr;
     int depth = 0;
     bool ended = false;
     std::vector<Entry> restores;
@@ -32,7 +32,7 @@ namespace {
 using Level = Script::Loop::Level;
 
 Level ground;
-Level *level = &ground;
+Level* level = &ground;
 int running = 0; // scripts on all levels
 std::deque<Entry> posted;
 bool scheduled = false;
@@ -42,8 +42,8 @@ std::vector<QPointer<QObject>> doomed;
 bool Entry::isDue() const {
     if (owned && !owner)
         return false;
-    for (const QObject *object = owner; object; object = object->parent())
-        if (const auto *window = qobject_cast<const Window *>(object))
+    for (const QObject* object = owner; object; object = object->parent())
+        if (const auto* window = qobject_cast<const Window*>(object))
             return !window->isClosed();
     return true;
 }
@@ -69,25 +69,25 @@ void schedule() {
 }
 
 void deleteDoomed() {
-    for (const auto &object : std::exchange(doomed, {}))
+    for (const auto& object : std::exchange(doomed, {}))
         if (object)
             object->deleteLater();
 }
 
 void runRestores() {
-    for (const auto &[owner, owned, restore] : std::exchange(level->restores, {}))
+    for (const auto& [owner, owned, restore] : std::exchange(level->restores, {}))
         if (!owned || owner)
             restore();
 }
 } // namespace
 
-bool Script::run(const std::function<void()> &script) {
+bool Script::run(const std::function<void()>& script) {
     Hold hold;
     ++level->depth;
     QString fault;
     try {
         script();
-    } catch (const std::exception &error) {
+    } catch (const std::exception& error) {
         fault = QString::fromUtf8(error.what());
         if (fault.isEmpty())
             fault = QStringLiteral("?");
@@ -99,21 +99,21 @@ bool Script::run(const std::function<void()> &script) {
     return fault.isEmpty();
 }
 
-void Script::post(QObject *owner, std::function<void()> script) {
+void Script::post(QObject* owner, std::function<void()> script) {
     posted.push_back({owner, owner != nullptr, std::move(script)});
     schedule();
 }
 
 bool Script::isRunning() { return running > 0; }
 
-void Script::atEnd(QObject *owner, std::function<void()> restore) {
+void Script::atEnd(QObject* owner, std::function<void()> restore) {
     if (level->depth == 0)
         restore();
     else
         level->restores.push_back({owner, owner != nullptr, std::move(restore)});
 }
 
-void Script::destroy(QObject *object) {
+void Script::destroy(QObject* object) {
     doomed.push_back(object);
     if (running == 0)
         deleteDoomed();

@@ -8,23 +8,23 @@
 // once; when the outermost script has ended, closed windows are deleted and posted events run.
 namespace Script {
 // Runs a script; false when it ended in a fault.
-bool run(const std::function<void()> &script);
+bool run(const std::function<void()>& script);
 // After the outermost running script, in order; dropped when `owner` is gone. Runs while a modal window
 // or box is open, too.
-void post(QObject *owner, std::function<void()> script);
+void post(QObject* owner, std::function<void()> script);
 bool isRunning();
 // Whatever was switched off for the length of a script (drawing, hour glass) is put right at its end.
-void atEnd(QObject *owner, std::function<void()> restore);
+void atEnd(QObject* owner, std::function<void()> restore);
 // Deletes the object once no script runs that could still use it.
-void destroy(QObject *object);
+void destroy(QObject* object);
 
 // While one exists, `destroy` waits as it does for a running script.
 class Hold {
 public:
     Hold();
     ~Hold();
-    Hold(const Hold &) = delete;
-    Hold &operator=(const Hold &) = delete;
+    Hold(const Hold&) = delete;
+    Hold& operator=(const Hold&) = delete;
 };
 
 // Waits inside a script, as modal windows and boxes do. Events go on meanwhile, and the scripts they start
@@ -33,8 +33,8 @@ class Loop {
 public:
     Loop();
     ~Loop();
-    Loop(const Loop &) = delete;
-    Loop &operator=(const Loop &) = delete;
+    Loop(const Loop&) = delete;
+    Loop& operator=(const Loop&) = delete;
 
     void exec();
     void quit();

@@ -2,11 +2,11 @@
 
 #include "runtime/values/gbk.h"
 
-SingleLineEdit::SingleLineEdit(QWidget *parent, const String &text, const QRect &place)
+SingleLineEdit::SingleLineEdit(QWidget* parent, const String& text, const QRect& place)
     : QLineEdit(text.text(), parent), Control(this, parent, place), known(text.text()) {
     declare("modified", modified);
     connect(this, &QLineEdit::returnPressed, this, &SingleLineEdit::tellModified);
-    connect(this, &QLineEdit::textEdited, this, [this](const QString &typed) {
+    connect(this, &QLineEdit::textEdited, this, [this](const QString& typed) {
         if (limit > 0 && Gbk::length(typed) > limit) {
             const int cursor = cursorPosition();
             setText(Gbk::cut(typed, limit));
@@ -17,7 +17,7 @@ SingleLineEdit::SingleLineEdit(QWidget *parent, const String &text, const QRect 
 
 String SingleLineEdit::Text() const { return text(); }
 
-void SingleLineEdit::Text(const String &text) {
+void SingleLineEdit::Text(const String& text) {
     known = text.text();
     setText(known);
 }

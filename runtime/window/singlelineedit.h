@@ -8,11 +8,11 @@ class SingleLineEdit : public QLineEdit, public Control {
     Q_OBJECT
 
 public:
-    SingleLineEdit(QWidget *parent, const String &text, const QRect &place);
+    SingleLineEdit(QWidget* parent, const String& text, const QRect& place);
     using Control::window;
 
     String Text() const;
-    void Text(const String &text);
+    void Text(const String& text);
     void Limit(int bytes); // a Chinese character counts two; 0: none
     void DisplayOnly(bool displayOnly);
     void Password(bool hidden);

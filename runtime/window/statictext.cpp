@@ -2,7 +2,7 @@
 
 #include <QMouseEvent>
 
-StaticText::StaticText(QWidget *parent, const String &text, const QRect &place)
+StaticText::StaticText(QWidget* parent, const String& text, const QRect& place)
     : QLabel(parent), Control(this, parent, place) {
     declare("clicked", clicked);
     declare("doubleclicked", doubleclicked);
@@ -13,7 +13,7 @@ StaticText::StaticText(QWidget *parent, const String &text, const QRect &place)
 }
 
 String StaticText::Text() const { return text(); }
-void StaticText::Text(const String &text) { setText(text.text()); }
+void StaticText::Text(const String& text) { setText(text.text()); }
 
 // One line stands in the middle of its place, several begin at the top.
 void StaticText::Align(Qt::Alignment alignment) {
@@ -24,18 +24,18 @@ void StaticText::Align(Qt::Alignment alignment) {
 
 void StaticText::Border(bool shown) { setFrameStyle(shown ? int(QFrame::StyledPanel) : int(QFrame::NoFrame)); }
 
-void StaticText::pass(const Event<long, long, long> &to, const QMouseEvent &event) {
+void StaticText::pass(const Event<long, long, long>& to, const QMouseEvent& event) {
     const QPoint at = event.position().toPoint();
     fire(to, static_cast<long>(event.buttons()), static_cast<long>(Units::x(at.x())),
          static_cast<long>(Units::y(at.y())));
 }
 
-void StaticText::mousePressEvent(QMouseEvent *event) {
+void StaticText::mousePressEvent(QMouseEvent* event) {
     if (event->button() == Qt::LeftButton)
         pass(lbuttondown, *event);
 }
 
-void StaticText::mouseReleaseEvent(QMouseEvent *event) {
+void StaticText::mouseReleaseEvent(QMouseEvent* event) {
     if (event->button() != Qt::LeftButton)
         return;
     pass(lbuttonup, *event);
@@ -43,5 +43,5 @@ void StaticText::mouseReleaseEvent(QMouseEvent *event) {
         fire(clicked);
 }
 
-void StaticText::mouseDoubleClickEvent(QMouseEvent *) { fire(doubleclicked); }
-void StaticText::mouseMoveEvent(QMouseEvent *event) { pass(mousemove, *event); }
+void StaticText::mouseDoubleClickEvent(QMouseEvent*) { fire(doubleclicked); }
+void StaticText::mouseMoveEvent(QMouseEvent* event) { pass(mousemove, *event); }

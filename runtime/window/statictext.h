@@ -9,11 +9,11 @@ class StaticText : public QLabel, public Control {
     Q_OBJECT
 
 public:
-    StaticText(QWidget *parent, const String &text, const QRect &place);
+    StaticText(QWidget* parent, const String& text, const QRect& place);
     using Control::window;
 
     String Text() const;
-    void Text(const String &text);
+    void Text(const String& text);
     void Align(Qt::Alignment alignment); // left at first
     void Border(bool shown);
 
@@ -25,11 +25,11 @@ public:
     Event<long, long, long> mousemove;
 
 protected:
-    void mousePressEvent(QMouseEvent *event) override;
-    void mouseReleaseEvent(QMouseEvent *event) override;
-    void mouseDoubleClickEvent(QMouseEvent *event) override;
-    void mouseMoveEvent(QMouseEvent *event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
 
 private:
-    void pass(const Event<long, long, long> &to, const QMouseEvent &event);
+    void pass(const Event<long, long, long>& to, const QMouseEvent& event);
 };

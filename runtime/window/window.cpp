@@ -28,7 +28,7 @@ void Window::setKind(Kind kind) {
 }
 
 QString Window::Title() const { return windowTitle(); }
-void Window::Title(const String &title) { setWindowTitle(title.text()); }
+void Window::Title(const String& title) { setWindowTitle(title.text()); }
 
 int Window::X() const { return life->place.x(); }
 int Window::Y() const { return life->place.y(); }
@@ -76,11 +76,11 @@ QString Window::ClassName() const {
     return life->className.isEmpty() ? QString::fromUtf8(metaObject()->className()) : life->className;
 }
 
-Window *Window::ParentWindow() const { return life->opener; }
+Window* Window::ParentWindow() const { return life->opener; }
 
-QList<Control *> Window::controls() const {
-    QList<Control *> own;
-    for (Control *control : life->controls)
+QList<Control*> Window::controls() const {
+    QList<Control*> own;
+    for (Control* control : life->controls)
         if (control->widget()->parentWidget() == this)
             own.append(control);
     return own;
@@ -90,19 +90,19 @@ bool Window::isOpen() const { return life->state != Life::Created && life->state
 bool Window::isClosed() const { return life->state == Life::Closed; }
 
 // The user closes it: title bar, Alt+F4, the end of the session.
-void Window::closeEvent(QCloseEvent *event) {
+void Window::closeEvent(QCloseEvent* event) {
     event->setAccepted(isClosed());
     if (isOpen() && life->controlMenu)
         WindowLife::close(*this);
     event->setAccepted(isClosed());
 }
 
-void Window::resizeEvent(QResizeEvent *) { WindowLife::resized(*this); }
+void Window::resizeEvent(QResizeEvent*) { WindowLife::resized(*this); }
 
-void Window::keyPressEvent(QKeyEvent *event) {
+void Window::keyPressEvent(QKeyEvent* event) {
     const auto press = [this](bool (CommandButton::*isMarked)() const) {
-        for (Control *control : life->controls)
-            if (auto *button = dynamic_cast<CommandButton *>(control);
+        for (Control* control : life->controls)
+            if (auto* button = dynamic_cast<CommandButton*>(control);
                 button && (button->*isMarked)() && button->isVisible() && button->isEnabled()) {
                 button->click();
                 return true;
@@ -117,13 +117,13 @@ void Window::keyPressEvent(QKeyEvent *event) {
     Script::run([&] { key(Keyboard::code(*event), Keyboard::flags(*event)); });
 }
 
-void Window::mouseMoveEvent(QMouseEvent *event) {
+void Window::mouseMoveEvent(QMouseEvent* event) {
     const QPoint at = event->position().toPoint();
     if (isOpen())
         Script::run([&] { mousemove(event->buttons(), Units::x(at.x()), Units::y(at.y())); });
 }
 
-bool Window::event(QEvent *event) {
+bool Window::event(QEvent* event) {
     switch (event->type()) {
     case QEvent::WindowActivate:
         WindowLife::activatedByUser(*this);
@@ -137,28 +137,28 @@ bool Window::event(QEvent *event) {
     return QWidget::event(event);
 }
 
-void Window::timerEvent(QTimerEvent *event) {
+void Window::timerEvent(QTimerEvent* event) {
     if (event->timerId() != life->timer)
         return QWidget::timerEvent(event);
     if (isOpen())
         Script::run([this] { timer(); });
 }
 
-long Open(const QString &name, Window *parent) { return WindowLife::open(name, {}, parent); }
+long Open(const QString& name, Window* parent) { return WindowLife::open(name, {}, parent); }
 
-long OpenWithParm(const QString &name, const Parameter &parameter, Window *parent) {
+long OpenWithParm(const QString& name, const Parameter& parameter, Window* parent) {
     return WindowLife::open(name, parameter, parent);
 }
 
-long OpenSheet(const QString &name, Window &frame, const Parameter &parameter) {
+long OpenSheet(const QString& name, Window& frame, const Parameter& parameter) {
     return WindowLife::open(name, parameter, &frame, &frame);
 }
 
-void Close(Window &window) { WindowLife::close(window); }
-void CloseWithReturn(Window &window, const Parameter &answer) { WindowLife::closeWithReturn(window, answer); }
+void Close(Window& window) { WindowLife::close(window); }
+void CloseWithReturn(Window& window, const Parameter& answer) { WindowLife::closeWithReturn(window, answer); }
 
-Window *openWindow(const QString &name) {
-    for (Window *window : WindowLife::openWindows())
+Window* openWindow(const QString& name) {
+    for (Window* window : WindowLife::openWindows())
         if (window->ClassName().compare(name, Qt::CaseInsensitive) == 0)
             return window;
     return nullptr;
@@ -167,21 +167,21 @@ Window *openWindow(const QString &name) {
 namespace {
 struct Registered {
     QString name;
-    std::function<Window *()> create;
+    std::function<Window*()> create;
 };
 
 // Made on first use: libraries register before main.
-std::map<QString, Registered> &registry() {
+std::map<QString, Registered>& registry() {
     static std::map<QString, Registered> classes;
     return classes;
 }
 } // namespace
 
-WindowFactory::WindowFactory(const QString &name, std::function<Window *()> create) {
+WindowFactory::WindowFactory(const QString& name, std::function<Window*()> create) {
     registry()[name.toLower()] = {name, std::move(create)};
 }
 
-std::unique_ptr<Window> createWindow(const QString &name) {
+std::unique_ptr<Window> createWindow(const QString& name) {
     const auto found = registry().find(name.trimmed().toLower());
     if (found == registry().end())
         return nullptr;
@@ -192,7 +192,7 @@ std::unique_ptr<Window> createWindow(const QString &name) {
 
 QStringList windowNames() {
     QStringList names;
-    for (const auto &[key, registered] : registry())
+    for (const auto& [key, registered] : registry())
         names.append(registered.name);
     return names;
 }

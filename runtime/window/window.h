@@ -26,7 +26,7 @@ public:
     void setKind(Kind kind); // a descendant may change it in its constructor
 
     QString Title() const;
-    void Title(const String &title);
+    void Title(const String& title);
     int X() const;
     int Y() const;
     int Width() const;
@@ -52,10 +52,10 @@ public:
 
     // The name it was registered under, which tells members of a family apart.
     QString ClassName() const;
-    Window *ParentWindow() const;      // the window that opened it
-    QList<Control *> controls() const; // in order of creation
-    bool isOpen() const;               // from its open event until it has closed
-    bool isClosed() const;             // takes no more events; deleted when the running scripts have ended
+    Window* ParentWindow() const;     // the window that opened it
+    QList<Control*> controls() const; // in order of creation
+    bool isOpen() const;              // from its open event until it has closed
+    bool isClosed() const;            // takes no more events; deleted when the running scripts have ended
 
     using QWidget::resize;
 
@@ -71,12 +71,12 @@ public slots:
     virtual void timer() {}
 
 protected:
-    void closeEvent(QCloseEvent *) override;
-    void resizeEvent(QResizeEvent *) override;
-    void keyPressEvent(QKeyEvent *) override;
-    void mouseMoveEvent(QMouseEvent *) override;
-    bool event(QEvent *) override;
-    void timerEvent(QTimerEvent *) override;
+    void closeEvent(QCloseEvent*) override;
+    void resizeEvent(QResizeEvent*) override;
+    void keyPressEvent(QKeyEvent*) override;
+    void mouseMoveEvent(QMouseEvent*) override;
+    bool event(QEvent*) override;
+    void timerEvent(QTimerEvent*) override;
 
 private:
     friend class WindowLife;
@@ -86,22 +86,22 @@ private:
 
 // Windows are opened by class name. Response windows return when they have closed. 1, or -1 when there is
 // no such window. A non-modal window that is open already comes to the front.
-long Open(const QString &name, Window *parent = nullptr);
-long OpenWithParm(const QString &name, const Parameter &parameter, Window *parent = nullptr);
-long OpenSheet(const QString &name, Window &frame, const Parameter &parameter = {});
-void Close(Window &window);
-void CloseWithReturn(Window &window, const Parameter &answer); // the first answer counts
-Window *openWindow(const QString &name);                       // the open one of this class, or null
+long Open(const QString& name, Window* parent = nullptr);
+long OpenWithParm(const QString& name, const Parameter& parameter, Window* parent = nullptr);
+long OpenSheet(const QString& name, Window& frame, const Parameter& parameter = {});
+void Close(Window& window);
+void CloseWithReturn(Window& window, const Parameter& answer); // the first answer counts
+Window* openWindow(const QString& name);                       // the open one of this class, or null
 
 // Each library registers its windows when it is loaded:
 //   static WindowClass<w_sample> w_sample_("w_sample");
 //   static WindowFactory other("w_other", [] { return new Family(differences); });
 struct WindowFactory {
-    WindowFactory(const QString &name, std::function<Window *()> create);
+    WindowFactory(const QString& name, std::function<Window*()> create);
 };
 template <class Class>
 struct WindowClass : WindowFactory {
-    explicit WindowClass(const QString &name) : WindowFactory(name, [] { return new Class; }) {}
+    explicit WindowClass(const QString& name) : WindowFactory(name, [] { return new Class; }) {}
 };
-std::unique_ptr<Window> createWindow(const QString &name); // null when unknown
+std::unique_ptr<Window> createWindow(const QString& name); // null when unknown
 QStringList windowNames();

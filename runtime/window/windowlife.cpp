@@ -7,14 +7,14 @@
 #include <QWindow>
 
 namespace {
-QList<Window *> opened;        // the one used latest is the last
-QList<Window *> activeWindows; // a frame and its sheet, or one window
-QPointer<Window> awaited;      // shown or raised by us; the window system will say so
+QList<Window*> opened;        // the one used latest is the last
+QList<Window*> activeWindows; // a frame and its sheet, or one window
+QPointer<Window> awaited;     // shown or raised by us; the window system will say so
 
 // What the desktop draws around a window, as the sizes of scripts count it.
 constexpr QSize frameSize(8, 32);
 
-MessageObject message(const Parameter &parameter) {
+MessageObject message(const Parameter& parameter) {
     MessageObject filled;
     if (parameter.value.type() == Any::StringType)
         filled.StringParm = parameter.value.toString();
@@ -25,8 +25,8 @@ MessageObject message(const Parameter &parameter) {
 }
 } // namespace
 
-long WindowLife::open(const QString &name, const Parameter &parameter, Window *opener, Window *frame) {
-    if (Window *window = openWindow(name); window && window->kind() != Window::Response) {
+long WindowLife::open(const QString& name, const Parameter& parameter, Window* opener, Window* frame) {
+    if (Window* window = openWindow(name); window && window->kind() != Window::Response) {
         setActive(window);
         return 1;
     }
@@ -36,8 +36,8 @@ long WindowLife::open(const QString &name, const Parameter &parameter, Window *o
     if (!created)
         return -1;
 
-    Window &window = *created.release();
-    auto &life = *window.life;
+    Window& window = *created.release();
+    auto& life = *window.life;
     life.opener = opener ? opener : active();
     if (frame)
         life.kind = Window::Sheet;
@@ -63,8 +63,8 @@ long WindowLife::open(const QString &name, const Parameter &parameter, Window *o
     return 1;
 }
 
-void WindowLife::show(Window &window) {
-    auto &life = *window.life;
+void WindowLife::show(Window& window) {
+    auto& life = *window.life;
     if (!life.placed && life.kind != Window::Sheet)
         window.centre();
     applyFrame(window);
@@ -83,14 +83,14 @@ void WindowLife::show(Window &window) {
     Script::post(&window, [&window] {
         if (window.kind() == Window::Sheet || (window.focusWidget() && window.focusWidget() != &window))
             return;
-        for (QWidget *stop : tabStops(window, &window))
+        for (QWidget* stop : tabStops(window, &window))
             if (stop->isEnabled() && stop->isVisible())
                 return stop->setFocus(Qt::TabFocusReason);
     });
 }
 
-void WindowLife::close(Window &window) {
-    auto &life = *window.life;
+void WindowLife::close(Window& window) {
+    auto& life = *window.life;
     if (!window.isOpen() || life.state == Window::Life::Closing)
         return;
     Script::Hold hold;
@@ -113,8 +113,8 @@ void WindowLife::close(Window &window) {
     finish(window);
 }
 
-void WindowLife::closeWithReturn(Window &window, const Parameter &answer) {
-    auto &life = *window.life;
+void WindowLife::closeWithReturn(Window& window, const Parameter& answer) {
+    auto& life = *window.life;
     if (!window.isOpen())
         return;
     if (!std::exchange(life.answered, true)) {
@@ -126,18 +126,18 @@ void WindowLife::closeWithReturn(Window &window, const Parameter &answer) {
 }
 
 // Off the screen and out of all lists; running scripts may still use the object.
-void WindowLife::finish(Window &window) {
-    auto &life = *window.life;
+void WindowLife::finish(Window& window) {
+    auto& life = *window.life;
     window.Timer(0);
     life.state = Window::Life::Closed;
     opened.removeOne(&window);
-    for (Window *other : QList(opened)) // pop-ups serve a field of their opener
+    for (Window* other : QList(opened)) // pop-ups serve a field of their opener
         if (other->kind() == Window::Popup && other->ParentWindow() == &window)
             close(*other);
 
     const bool wasActive = activeWindows.removeOne(&window);
     if (wasActive) {
-        Window *next = life.opener && life.opener->isOpen() ? life.opener.data() : nullptr;
+        Window* next = life.opener && life.opener->isOpen() ? life.opener.data() : nullptr;
         if (!next && !opened.isEmpty())
             next = opened.last();
         setActive(next);
@@ -148,13 +148,13 @@ void WindowLife::finish(Window &window) {
     Script::destroy(&window);
 }
 
-const QList<Window *> &WindowLife::openWindows() { return opened; }
+const QList<Window*>& WindowLife::openWindows() { return opened; }
 
-void WindowLife::setActive(Window *window) {
-    const QList<Window *> now = window ? QList{window} : QList<Window *>();
+void WindowLife::setActive(Window* window) {
+    const QList<Window*> now = window ? QList{window} : QList<Window*>();
     if (now == activeWindows)
         return;
-    const QList<Window *> before = std::exchange(activeWindows, now);
+    const QList<Window*> before = std::exchange(activeWindows, now);
     if (window) {
         opened.removeOne(window);
         opened.append(window);
@@ -162,35 +162,35 @@ void WindowLife::setActive(Window *window) {
         window->raise();
         window->activateWindow();
     }
-    for (Window *old : before)
+    for (Window* old : before)
         if (!now.contains(old) && old->isOpen())
             Script::run([old] { old->deactivate(); });
-    for (Window *fresh : now)
+    for (Window* fresh : now)
         if (!before.contains(fresh) && fresh->isOpen())
             Script::run([fresh] { fresh->activate(); });
 }
 
-Window *WindowLife::active() { return activeWindows.isEmpty() ? nullptr : activeWindows.last(); }
+Window* WindowLife::active() { return activeWindows.isEmpty() ? nullptr : activeWindows.last(); }
 
 // The window system reports late: only what we didn't cause ourselves is news.
-void WindowLife::activatedByUser(Window &window) {
+void WindowLife::activatedByUser(Window& window) {
     if (awaited == &window)
         awaited = nullptr;
     else if (!awaited && window.life->state == Window::Life::Open && window.isWindow())
         setActive(&window);
 }
 
-void WindowLife::named(Window &window, const QString &className) { window.life->className = className; }
+void WindowLife::named(Window& window, const QString& className) { window.life->className = className; }
 
-void WindowLife::forget(Window &window) {
+void WindowLife::forget(Window& window) {
     opened.removeOne(&window);
     activeWindows.removeOne(&window);
     if (window.life->loop)
         window.life->loop->quit();
 }
 
-void WindowLife::applyFrame(Window &window) {
-    const auto &life = *window.life;
+void WindowLife::applyFrame(Window& window) {
+    const auto& life = *window.life;
     if (life.kind == Window::Sheet)
         return;
     const bool owned = life.kind == Window::Response || life.kind == Window::Popup;
@@ -207,13 +207,13 @@ void WindowLife::applyFrame(Window &window) {
 
     // Stays above its opener, and a modal one leaves it usable.
     window.winId();
-    Window *above = life.opener;
+    Window* above = life.opener;
     if (above && above->isVisible() && (owned || above->kind() == Window::Response))
         window.windowHandle()->setTransientParent(above->window()->windowHandle());
 }
 
-void WindowLife::applyPlace(Window &window) {
-    const auto &life = *window.life;
+void WindowLife::applyPlace(Window& window) {
+    const auto& life = *window.life;
     if (life.state == Window::Life::Closed)
         return;
     const QSize frame = life.titleBar ? frameSize : QSize(0, 0);
@@ -225,8 +225,8 @@ void WindowLife::applyPlace(Window &window) {
     window.move(Units::pixelsX(life.place.x()), Units::pixelsY(life.place.y()));
 }
 
-void WindowLife::resized(Window &window) {
-    auto &life = *window.life;
+void WindowLife::resized(Window& window) {
+    auto& life = *window.life;
     if (life.state != Window::Life::Open || life.reported == window.size())
         return;
     life.reported = window.size();
@@ -239,8 +239,8 @@ void WindowLife::resized(Window &window) {
         [&] { window.resize(window.isMaximized() ? 2 : 0, window.WorkSpaceWidth(), window.WorkSpaceHeight()); });
 }
 
-void WindowLife::moved(Window &window) {
-    auto &life = *window.life;
+void WindowLife::moved(Window& window) {
+    auto& life = *window.life;
     if (life.state != Window::Life::Open)
         return;
     if (Units::pixelsX(life.place.x()) != window.x())
@@ -249,50 +249,50 @@ void WindowLife::moved(Window &window) {
         life.place.moveTop(Units::y(window.y()));
 }
 
-Window *WindowLife::windowOf(const QObject *object) {
+Window* WindowLife::windowOf(const QObject* object) {
     for (; object; object = object->parent())
-        if (const auto *window = qobject_cast<const Window *>(object))
-            return const_cast<Window *>(window);
+        if (const auto* window = qobject_cast<const Window*>(object))
+            return const_cast<Window*>(window);
     return nullptr;
 }
 
-void WindowLife::add(Control &control, QWidget *parent) {
-    if (Window *window = windowOf(parent)) {
+void WindowLife::add(Control& control, QWidget* parent) {
+    if (Window* window = windowOf(parent)) {
         window->life->controls.append(&control);
         tabOrderChanged(window);
     }
 }
 
-void WindowLife::remove(Control &control) {
-    if (Window *window = windowOf(control.widget()->parentWidget()))
+void WindowLife::remove(Control& control) {
+    if (Window* window = windowOf(control.widget()->parentWidget()))
         window->life->controls.removeOne(&control);
 }
 
-int WindowLife::nextTabOrder(const QWidget *parent) {
+int WindowLife::nextTabOrder(const QWidget* parent) {
     int highest = 0;
-    if (const Window *window = windowOf(parent))
-        for (const Control *control : window->life->controls)
+    if (const Window* window = windowOf(parent))
+        for (const Control* control : window->life->controls)
             if (control->widget()->parentWidget() == parent)
                 highest = std::max(highest, control->TabOrder());
     return highest + 10;
 }
 
-void WindowLife::tabOrderChanged(Window *window) {
+void WindowLife::tabOrderChanged(Window* window) {
     if (!window || !std::exchange(window->life->tabsArranged, false))
         return;
     Script::post(window, [window] { arrangeTabs(*window); });
 }
 
 // Controls in their tab order, the parts of a user object in its place.
-QList<QWidget *> WindowLife::tabStops(const Window &window, const QWidget *parent) {
-    QList<Control *> siblings;
-    for (Control *control : window.life->controls)
+QList<QWidget*> WindowLife::tabStops(const Window& window, const QWidget* parent) {
+    QList<Control*> siblings;
+    for (Control* control : window.life->controls)
         if (control->widget()->parentWidget() == parent && control->TabOrder() > 0)
             siblings.append(control);
     std::stable_sort(siblings.begin(), siblings.end(),
-                     [](const Control *a, const Control *b) { return a->TabOrder() < b->TabOrder(); });
-    QList<QWidget *> stops;
-    for (const Control *control : siblings) {
+                     [](const Control* a, const Control* b) { return a->TabOrder() < b->TabOrder(); });
+    QList<QWidget*> stops;
+    for (const Control* control : siblings) {
         if (control->widget()->focusPolicy() & Qt::TabFocus)
             stops.append(control->widget());
         stops.append(tabStops(window, control->widget()));
@@ -300,10 +300,10 @@ QList<QWidget *> WindowLife::tabStops(const Window &window, const QWidget *paren
     return stops;
 }
 
-void WindowLife::arrangeTabs(Window &window) {
+void WindowLife::arrangeTabs(Window& window) {
     window.life->tabsArranged = true;
-    QWidget *previous = nullptr;
-    for (QWidget *stop : tabStops(window, &window)) {
+    QWidget* previous = nullptr;
+    for (QWidget* stop : tabStops(window, &window)) {
         if (previous)
             QWidget::setTabOrder(previous, stop);
         previous = stop;
