@@ -51,7 +51,7 @@ bool looksLikeFormula(const QString& text) {
     qsizetype n = 0;
     while (n < text.size() && text[n] == '\'')
         ++n;
-    return n < text.size() && QStringView(u"=+-@\t\r").contains(text[n]) && !(IsNumber(text) == true);
+    return n < text.size() && QStringView(u"=+-@\t\r").contains(text[n]) && !IsNumber(text);
 }
 
 QString fileText(const DataStore& store, const LayoutObject& object, long row) {
@@ -160,12 +160,12 @@ std::optional<Any> stored(DataStore& store, const LayoutObject& object, QString 
     if (text.isEmpty())
         return Any(Null);
     if (column.type == Schema::Date || column.type == Schema::DateTime) {
-        if (!(IsDate(text.section(' ', 0, 0)) == true))
+        if (!IsDate(text.section(' ', 0, 0)))
             return {};
         return column.type == Schema::Date ? Any(Date(String(text))) : Any(DateTime(String(text)));
     }
     text.remove(',');
-    if (!(IsNumber(text) == true))
+    if (!IsNumber(text))
         return {};
     return Any(Decimal(text));
 }

@@ -14,6 +14,7 @@ public:
 
     int count() const;
     QSizeF size() const;                           // of a sheet, in pixels at 96 dpi
+    QPageLayout pageLayout() const;                // the same for printers
     void paint(QPainter& painter, int page) const; // from 1
     QString text(int page) const;                  // the texts on it, line by line
     std::pair<long, long> rows(int page) const;

@@ -22,7 +22,7 @@ void shadow(QPainter& painter, const QRectF& sheet) {
 }
 } // namespace
 
-Preview::Preview(DataWindow& control) : QAbstractScrollArea(&control), control(control) {
+Preview::Preview(DataWindow& control) : QAbstractScrollArea(&control), control(control), store(control) {
     setFrameShape(QFrame::NoFrame);
     setFocusPolicy(Qt::NoFocus);
     viewport()->setFocusPolicy(Qt::NoFocus);
@@ -40,7 +40,7 @@ Preview* Preview::of(const DataWindow& control) {
 
 void Preview::follow(DataWindow& control, DataStore::Change change, long row) {
     auto* preview = of(control);
-    if (!control.layout().preview.on) {
+    if (!static_cast<DataStore&>(control).layout().preview.on) {
         delete preview;
         return;
     }
@@ -54,14 +54,14 @@ void Preview::follow(DataWindow& control, DataStore::Change change, long row) {
     }
 }
 
-double Preview::scale() const { return std::clamp(control.layout().preview.zoom, 10, 500) / 100.0; }
+double Preview::scale() const { return std::clamp(store.layout().preview.zoom, 10, 500) / 100.0; }
 
 void Preview::arrange() const {
     const bool laidOut = pages != nullptr;
     if (!laidOut)
-        pages = std::make_unique<Pages>(control);
+        pages = std::make_unique<Pages>(store);
     const auto size = pages->size() * scale();
-    const int edge = control.layout().preview.rulers ? ruler : 0;
+    const int edge = store.layout().preview.rulers ? ruler : 0;
     const auto set = [](QScrollBar& bar, double whole, int seen, int step) {
         bar.setRange(0, std::max(0, qCeil(whole) - seen));
         bar.setPageStep(seen);
@@ -73,7 +73,7 @@ void Preview::arrange() const {
 
 QRectF Preview::sheet(int page) const {
     const auto size = pages->size() * scale();
-    const int edge = control.layout().preview.rulers ? ruler : 0;
+    const int edge = store.layout().preview.rulers ? ruler : 0;
     const double left = std::max<double>(gap, (viewport()->width() - edge - size.width()) / 2);
     return {QPointF(std::round(left) + edge - horizontalScrollBar()->value(),
                     std::round(gap + (page - 1) * (size.height() + gap)) + edge - verticalScrollBar()->value()),
@@ -99,7 +99,7 @@ int Preview::page() const {
 void Preview::showPage(int page) {
     arrange();
     verticalScrollBar()->setValue(verticalScrollBar()->value() + qFloor(sheet(page).top()) - gap / 2 -
-                                  (control.layout().preview.rulers ? ruler : 0));
+                                  (store.layout().preview.rulers ? ruler : 0));
 }
 
 void Preview::showRow(long row) {
@@ -172,7 +172,7 @@ void Preview::paintEvent(QPaintEvent*) {
         pages->paint(painter, page);
         painter.restore();
     }
-    if (control.layout().preview.rulers && pages->count() > 0)
+    if (store.layout().preview.rulers && pages->count() > 0)
         paintRulers(painter);
 }
 

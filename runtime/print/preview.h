@@ -31,5 +31,6 @@ private:
     void paintRulers(QPainter& painter) const;
 
     DataWindow& control;
+    const DataStore& store;               // the same
     mutable std::unique_ptr<Pages> pages; // null after a change
 };
