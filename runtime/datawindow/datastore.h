@@ -162,6 +162,8 @@ protected:
     virtual bool askArguments(std::vector<Any>&) { return false; }
     // Before the class's and the window's scripts of itemchanged; 1 refuses.
     virtual long itemChanging(long /*row*/, const DwObject&, const String&) { return 0; }
+    // After a value that the user changed has been stored.
+    virtual void itemStored(long /*row*/, const DwObject&, const String&) {}
 
     Any computed(long row, const QString& name) const override;
     long rowCount() const override;
