@@ -15,6 +15,9 @@ public:
     DataWindow(QWidget* parent, const QString& dataObject, const QRect& place);
     ~DataWindow() override;
 
+    using Control::window;
+    using DataStore::layout;
+
     void setDataObject(const QString& name) override;
 
     void SetRedraw(bool redraw);          // not counted
