@@ -3,6 +3,7 @@
 #include "runtime/print/pages.h"
 #include "runtime/print/paper.h"
 #include "runtime/values/clock.h"
+#include "runtime/window/hooks.h"
 #include "runtime/window/messagebox.h"
 
 #include <QDir>
@@ -13,9 +14,6 @@
 #include <QRegularExpression>
 #include <QSaveFile>
 #include <QStandardPaths>
-
-QString Printing::folder;
-std::function<void(const QString&)> Printing::pagePrinted;
 
 namespace {
 
@@ -28,8 +26,8 @@ QString titleOf(DataWindow& control) {
 
 QString freeFile(QString title) {
     static const QRegularExpression forbidden(R"([\\/:*?"<>|\x00-\x1f])");
-    const auto folder = Printing::folder.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation)
-                                                   : Printing::folder;
+    const auto folder =
+        Hooks::printFolder ? Hooks::printFolder() : QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
     QDir().mkpath(folder);
     const auto begin = folder + '/' + title.replace(forbidden, " ").left(80).trimmed() + ' ' +
                        Clock::workstation().toString("yyyy-MM-dd hhmmss");
@@ -82,7 +80,11 @@ QString printOn(const QString& name, const Pages& pages, const std::vector<int>&
 
 QStringList Printing::printers() { return QPrinterInfo::availablePrinterNames(); }
 
-QString Printing::printer() { return chosenPrinter ? *chosenPrinter : QPrinterInfo::defaultPrinterName(); }
+QString Printing::printer() {
+    if (Hooks::printFolder)
+        return {};
+    return chosenPrinter ? *chosenPrinter : QPrinterInfo::defaultPrinterName();
+}
 
 void Printing::setPrinter(const QString& name) { chosenPrinter = name; }
 
@@ -107,8 +109,8 @@ long Printing::print(DataWindow& control, const Job& job) {
         MessageBox("打印", "没有打印成功：" + problem, Icon::StopSign);
         return -1;
     }
-    if (pagePrinted)
+    if (Hooks::pagePrinted)
         for (const int page : wanted)
-            pagePrinted(pages.text(page));
+            Hooks::pagePrinted(pages.text(page));
     return 1;
 }

@@ -14,12 +14,8 @@ struct Job {
 long print(DataWindow& control, const Job& job = {});
 
 QStringList printers();
-// The one that is printed to, "" for PDF files: the system's default until the user chooses another.
+// The one that is printed to, "" for PDF files in the user's documents: the system's default until the user
+// chooses another.
 QString printer();
 void setPrinter(const QString& name);
-
-// Where PDF files go that nobody named: the user's documents.
-extern QString folder;
-// Told the texts of every page that is printed.
-extern std::function<void(const QString& text)> pagePrinted;
 } // namespace Printing

@@ -13,4 +13,6 @@ inline std::function<void(long times)> beep;
 inline std::function<void(Window&)> modalOpened;                // its events run; the window waits for the user
 inline std::function<QString(const QString& title)> fileDialog; // the path, "" cancels
 inline std::function<void(const QString& url)> openFile;        // a document is shown by another program
+inline std::function<QString()> printFolder;                    // for PDF files, which take the printer's place
+inline std::function<void(const QString& text)> pagePrinted;    // the texts on it
 } // namespace Hooks
