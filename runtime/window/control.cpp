@@ -1,8 +1,12 @@
 #include "runtime/window/control.h"
 
 #include "runtime/view/look.h"
+#include "runtime/window/hooks.h"
 #include "runtime/window/script.h"
 #include "runtime/window/windowlife.h"
+
+#include <QDrag>
+#include <QMimeData>
 
 Control::Control(QWidget* self, QWidget* parent, const QRect& place)
     : ScriptObject(self), self(self), place(place), tabOrder(WindowLife::nextTabOrder(parent)) {
@@ -65,6 +69,27 @@ void Control::BackColor(const QColor& color) {
 }
 
 void Control::Font(const QString& family, int points, bool bold) { self->setFont(Look::font(family, points, bold)); }
+
+namespace {
+Control* dragSource = nullptr;
+} // namespace
+
+Control* Control::dragged() { return dragSource; }
+
+void Control::Drag() {
+    if (dragSource)
+        return;
+    const Script::Hold hold;
+    dragSource = this;
+    if (Hooks::drag) {
+        Hooks::drag();
+    } else {
+        auto* drag = new QDrag(self);
+        drag->setMimeData(new QMimeData);
+        drag->exec(Qt::MoveAction);
+    }
+    dragSource = nullptr;
+}
 
 void Control::enter(const std::function<void()>& script) {
     if (const Window* owner = window(); !owner || !owner->isClosed())

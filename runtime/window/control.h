@@ -43,6 +43,10 @@ public:
     void BackColor(const QColor& color); // a transparent one: none
     void Font(const QString& family, int points, bool bold = false);
 
+    // Drags the control until the mouse button is released; what it means is up to the place of the drop.
+    void Drag();
+    static Control* dragged(); // null when nothing is dragged
+
     Event<> getfocus;
     Event<> losefocus;
     // Before the control handles the key; 1 swallows it. Codes and flags as scripts know them.
