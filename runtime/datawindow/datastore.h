@@ -125,6 +125,7 @@ public:
     bool sharesRowsWith(const DataStore& other) const;
     long GetChild(const ColumnName& column, DataStore*& child);
     DataStore* child(const ColumnName& column); // null when there is none
+    void refreshList(const ColumnName& column); // reads a drop-down list anew, unless a script fills it
     DataStore* nestedReport(long row, const QString& name);
 
     // Describing and changing

@@ -62,8 +62,8 @@ long Strips::indexAt(int y) const {
         return 0;
     if (grouped.empty())
         return std::min<long>(rowHeight > 0 ? y / rowHeight : 0, count() - 1);
-    const auto after = std::upper_bound(grouped.begin(), grouped.end(), y,
-                                        [](int at, const Strip& strip) { return at < strip.top; });
+    const auto after =
+        std::upper_bound(grouped.begin(), grouped.end(), y, [](int at, const Strip& strip) { return at < strip.top; });
     return std::max<long>(0, after - grouped.begin() - 1);
 }
 

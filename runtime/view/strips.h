@@ -18,9 +18,9 @@ public:
     void arrange(const DataStore& store);
 
     long count() const;
-    Strip strip(long index) const;   // from 0
-    long indexAt(int y) const;       // the nearest one
-    long indexOf(long row) const;    // the strip that shows the row
+    Strip strip(long index) const; // from 0
+    long indexAt(int y) const;     // the nearest one
+    long indexOf(long row) const;  // the strip that shows the row
     int height() const;
 
 private:
