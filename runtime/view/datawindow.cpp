@@ -97,9 +97,7 @@ void DataWindow::changed(Change change, long row) {
     }
 }
 
-void DataWindow::showError(const QString& caption, const QString& text) {
-    MessageBox(caption, text, Icon::StopSign);
-}
+void DataWindow::showError(const QString& caption, const QString& text) { MessageBox(caption, text, Icon::StopSign); }
 
 bool DataWindow::askArguments(std::vector<Any>&) { return false; }
 
@@ -158,10 +156,19 @@ void DataWindow::keyPressEvent(QKeyEvent* event) {
 
 bool DataWindow::viewportEvent(QEvent* event) {
     switch (event->type()) {
-    case QEvent::MouseButtonPress: view->press(static_cast<QMouseEvent&>(*event)); return true;
-    case QEvent::MouseButtonRelease: view->release(static_cast<QMouseEvent&>(*event)); return true;
-    case QEvent::MouseButtonDblClick: view->doubleClick(static_cast<QMouseEvent&>(*event)); return true;
-    case QEvent::MouseMove: view->move(static_cast<QMouseEvent&>(*event)); return true;
-    default: return QAbstractScrollArea::viewportEvent(event);
+    case QEvent::MouseButtonPress:
+        view->press(static_cast<QMouseEvent&>(*event));
+        return true;
+    case QEvent::MouseButtonRelease:
+        view->release(static_cast<QMouseEvent&>(*event));
+        return true;
+    case QEvent::MouseButtonDblClick:
+        view->doubleClick(static_cast<QMouseEvent&>(*event));
+        return true;
+    case QEvent::MouseMove:
+        view->move(static_cast<QMouseEvent&>(*event));
+        return true;
+    default:
+        return QAbstractScrollArea::viewportEvent(event);
     }
 }

@@ -24,7 +24,7 @@ public:
     void VScrollBar(bool shown);
     void Border(bool shown);
     void setRowColors(const QColor& first, const QColor& second); // under the objects' own backgrounds
-    long ScrollNextPage(); // row now at the top, -1 on failure
+    long ScrollNextPage();                                        // row now at the top, -1 on failure
     long ScrollPriorPage();
     long firstRowOnPage() const;
 

@@ -13,8 +13,7 @@ constexpr int mostRows = 12;
 constexpr int frame = 1;
 } // namespace
 
-DropList::DropList(QWidget* owner, Entries entries)
-    : QAbstractScrollArea(owner), entries(std::move(entries)) {
+DropList::DropList(QWidget* owner, Entries entries) : QAbstractScrollArea(owner), entries(std::move(entries)) {
     setWindowFlags(Qt::ToolTip | Qt::FramelessWindowHint);
     setAttribute(Qt::WA_ShowWithoutActivating);
     setFocusPolicy(Qt::NoFocus);
@@ -71,8 +70,7 @@ void DropList::move(long entry) {
     highlighted = std::clamp<long>(entry, 0, entries.count());
     auto* bar = verticalScrollBar();
     if (highlighted > 0)
-        bar->setValue(static_cast<int>(
-            std::clamp<long>(bar->value(), highlighted - shownRows(), highlighted - 1)));
+        bar->setValue(static_cast<int>(std::clamp<long>(bar->value(), highlighted - shownRows(), highlighted - 1)));
     viewport()->update();
 }
 
@@ -86,11 +84,16 @@ bool DropList::key(QKeyEvent& event) {
         return true;
     };
     switch (event.key()) {
-    case Qt::Key_Down: return step(1);
-    case Qt::Key_Up: return step(-1);
-    case Qt::Key_PageDown: return step(shownRows());
-    case Qt::Key_PageUp: return step(-shownRows());
-    default: return false;
+    case Qt::Key_Down:
+        return step(1);
+    case Qt::Key_Up:
+        return step(-1);
+    case Qt::Key_PageDown:
+        return step(shownRows());
+    case Qt::Key_PageUp:
+        return step(-shownRows());
+    default:
+        return false;
     }
 }
 
@@ -144,11 +147,13 @@ bool DropList::viewportEvent(QEvent* event) {
             entries.moved(entry);
         }
         return true;
-    case QEvent::MouseButtonPress: return true;
+    case QEvent::MouseButtonPress:
+        return true;
     case QEvent::MouseButtonRelease:
         if (const long entry = entryAt(static_cast<QMouseEvent*>(event)->pos().y()))
             entries.chosen(entry);
         return true;
-    default: return QAbstractScrollArea::viewportEvent(event);
+    default:
+        return QAbstractScrollArea::viewportEvent(event);
     }
 }

@@ -23,9 +23,9 @@ public:
     void open(const QRect& field, long current); // in pixels of the screen
     void refresh(long current);                  // the entries have changed
     long current() const { return highlighted; }
-    void move(long entry);                       // highlights it and brings it into view
-    bool key(QKeyEvent& event);                  // true: used
-    bool search(const QString& beginning);       // highlights the first entry that begins so
+    void move(long entry);                 // highlights it and brings it into view
+    bool key(QKeyEvent& event);            // true: used
+    bool search(const QString& beginning); // highlights the first entry that begins so
 
 protected:
     void paintEvent(QPaintEvent*) override;

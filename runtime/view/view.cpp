@@ -110,8 +110,11 @@ QRect DataWindow::View::rowPlace(long row) const {
 QRect DataWindow::View::objectPlace(long row, const LayoutObject& object) const {
     QPoint origin(-dw.horizontalScrollBar()->value(), 0);
     switch (object.band) {
-    case Band::Header: break;
-    case Band::Footer: origin.setY(body().bottom() + 1); break;
+    case Band::Header:
+        break;
+    case Band::Footer:
+        origin.setY(body().bottom() + 1);
+        break;
     case Band::Summary:
         origin.setY(body().top() + strips.strip(strips.count() - 1).top - top());
         break;
@@ -175,7 +178,8 @@ DataWindow::View::Hit DataWindow::View::at(const QPoint& point) const {
 DwObject DataWindow::View::describe(const LayoutObject* object) const {
     if (!object)
         return {QStringLiteral("datawindow"), QStringLiteral("datawindow"), {}, {}};
-    static constexpr const char* kinds[]{"text", "column", "compute", "line", "rectangle", "bitmap", "button", "report"};
+    static constexpr const char* kinds[]{"text",      "column", "compute", "line",
+                                         "rectangle", "bitmap", "button",  "report"};
     static constexpr const char* bands[]{"header", "detail", "summary", "footer", "header", "trailer"};
     QString band = bands[static_cast<int>(object->band)];
     if (object->group)

@@ -22,11 +22,11 @@ struct DataWindow::View {
     };
 
     // Where things stand
-    void arrange();                 // after a change of rows, layout or size
-    void arrangeLater();            // before the next input or picture
-    QRect body() const;             // between heading and footer
-    int top() const;                // of the body, in pixels from the first strip; at the start of a row
-    long firstRow() const;          // the first one that shows
+    void arrange();        // after a change of rows, layout or size
+    void arrangeLater();   // before the next input or picture
+    QRect body() const;    // between heading and footer
+    int top() const;       // of the body, in pixels from the first strip; at the start of a row
+    long firstRow() const; // the first one that shows
     int rowWidth() const;
     QRect rowPlace(long row) const;
     QRect objectPlace(long row, const LayoutObject& object) const;
@@ -51,7 +51,7 @@ struct DataWindow::View {
     const LayoutObject* currentCell() const; // where something can be typed or chosen; null: nowhere
     void sync();                             // the editor follows the current cell
     void dropEditor();
-    void enterFirstCell();                   // when nothing can be typed into the current one
+    void enterFirstCell(); // when nothing can be typed into the current one
 
     DataWindow& dw;
     Strips strips;

@@ -10,9 +10,7 @@ namespace {
 constexpr int edgeWidth = 4; // of a heading's edge that can be dragged
 constexpr int narrowest = 100;
 
-bool isChoice(const EditStyle& style) {
-    return style.kind == EditStyle::CheckBox || style.kind == EditStyle::Radio;
-}
+bool isChoice(const EditStyle& style) { return style.kind == EditStyle::CheckBox || style.kind == EditStyle::Radio; }
 
 // Something drops down and the field itself takes no typing.
 bool isList(const LayoutObject& object) {
@@ -424,10 +422,13 @@ bool DataWindow::View::key(QKeyEvent& event) {
     const int across = std::max(1, dw.layout().across);
     const int page = std::max(1, body().height() / std::max(1, rowPlace(std::max(1L, firstRow())).height()));
     switch (key) {
-    case Qt::Key_Tab: return modifiers & Qt::ControlModifier ? false : moveColumn(modifiers & Qt::ShiftModifier ? -1 : 1);
-    case Qt::Key_Backtab: return moveColumn(-1);
+    case Qt::Key_Tab:
+        return modifiers & Qt::ControlModifier ? false : moveColumn(modifiers & Qt::ShiftModifier ? -1 : 1);
+    case Qt::Key_Backtab:
+        return moveColumn(-1);
     case Qt::Key_Return:
-    case Qt::Key_Enter: return editor && editor->hasLines() ? false : moveRow(across);
+    case Qt::Key_Enter:
+        return editor && editor->hasLines() ? false : moveRow(across);
     case Qt::Key_Up:
     case Qt::Key_Down: {
         const int direction = key == Qt::Key_Up ? -1 : 1;
@@ -443,8 +444,10 @@ bool DataWindow::View::key(QKeyEvent& event) {
         }
         return moveRow(direction * across);
     }
-    case Qt::Key_PageUp: return moveRow(-page * across);
-    case Qt::Key_PageDown: return moveRow(page * across);
+    case Qt::Key_PageUp:
+        return moveRow(-page * across);
+    case Qt::Key_PageDown:
+        return moveRow(page * across);
     case Qt::Key_Left:
     case Qt::Key_Right: {
         const int direction = key == Qt::Key_Left ? -1 : 1;
@@ -471,7 +474,8 @@ bool DataWindow::View::key(QKeyEvent& event) {
             toggleList();
         }
         return true;
-    default: break;
+    default:
+        break;
     }
     // Letters look for an entry of the list.
     if (cell && isList(*cell) && !event.text().isEmpty() && event.text()[0].isPrint() &&

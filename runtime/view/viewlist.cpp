@@ -17,8 +17,8 @@ protected:
         auto* widget = qobject_cast<QWidget*>(receiver);
         if (!widget)
             return false;
-        const bool isInside = widget == list || list->isAncestorOf(widget) || widget == control ||
-                              control->isAncestorOf(widget);
+        const bool isInside =
+            widget == list || list->isAncestorOf(widget) || widget == control || control->isAncestorOf(widget);
         const bool isOver = (event->type() == QEvent::MouseButtonPress && !isInside) ||
                             ((event->type() == QEvent::Move || event->type() == QEvent::WindowDeactivate ||
                               event->type() == QEvent::Hide) &&
@@ -102,8 +102,8 @@ DropList::Entries DataWindow::View::codeEntries(const LayoutObject& cell) {
     entries.paint = [codes, font](QPainter& painter, long entry, const QRectF& place, bool) {
         painter.setFont(font);
         painter.setPen(Look::text);
-        painter.drawText(place.adjusted(Painter::padding + 1, 0, -Painter::padding, 0), Qt::AlignVCenter | Qt::AlignLeft,
-                         codes[static_cast<size_t>(entry - 1)].shown);
+        painter.drawText(place.adjusted(Painter::padding + 1, 0, -Painter::padding, 0),
+                         Qt::AlignVCenter | Qt::AlignLeft, codes[static_cast<size_t>(entry - 1)].shown);
     };
     entries.moved = [this](long) { hasMovedInList = true; };
     const QFontMetrics metrics(font);
