@@ -172,7 +172,7 @@ Decimal::Decimal(const QString& text) {
 bool Decimal::isNumber(QStringView text) {
     Int128 digits = 0;
     int scale = 0;
-    return !text.contains(u',') && !text.startsWith(u' ') && !text.endsWith(u' ') && parse(text, digits, scale);
+    return parse(text, digits, scale);
 }
 
 Decimal Decimal::fromDouble(double value) { return Decimal(Format::text(value)); }

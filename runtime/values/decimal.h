@@ -33,7 +33,7 @@ public:
     static constexpr Decimal fromMillionths(qint64 millionths) { return scaled(millionths, 6); }
     qint64 toMillionths() const;             // half away from zero; Fault when it doesn't fit
     static Decimal fromDouble(double value); // its first 15 digits
-    static bool isNumber(QStringView text);  // one sign and one point at most, no blanks, no groups
+    static bool isNumber(QStringView text);  // what the constructor reads as one: 12, -1,234.50
 
     constexpr bool isNull() const { return null; }
     double toDouble() const;
