@@ -33,11 +33,20 @@ public:
         const Column* column(const QString& name) const;
     };
 
+    // What the database itself refuses, as triggers of either kind of database. A message that begins
+    // with a number becomes SQLDBCode.
+    struct Rule {
+        QString name;
+        QString embedded;
+        QString server;
+    };
+
     // Throws Fault with file, line and remedy.
     static Schema load(const QString& path);
 
     const Table* table(const QString& name) const;
     const std::vector<Table>& tables() const { return all; }
+    const std::vector<Rule>& rules() const { return refusals; }
     int version() const { return number; }
 
     // The schema that DataWindow definitions take their column types from.
@@ -47,5 +56,6 @@ public:
 private:
     std::vector<Table> all;
     QHash<QString, int> byName;
+    std::vector<Rule> refusals;
     int number = 0;
 };
