@@ -3,6 +3,7 @@
 #include "runtime/database/schema.h"
 #include "runtime/values/values.h"
 
+#include <functional>
 #include <memory>
 #include <string_view>
 
@@ -10,6 +11,10 @@
 // with `?` for each bound value. Failures are thrown as DatabaseError.
 struct DatabaseError : Fault {
     using Fault::Fault; // code: the database's own number
+    // What a rule of the schema says begins with its number: "-267 …".
+    static DatabaseError ofDatabase(const QString& text, int code);
+
+    bool duplicate = false; // the value of a unique column is there already
 };
 
 class Statement {
@@ -21,18 +26,23 @@ public:
     virtual void reset() = 0;                           // ready to be bound and run again
     virtual qint64 rowsHit() const = 0;                 // after a writing statement
 
+    // Each reading function converts what the column holds: an amount read as integer() is cut.
     virtual int columnCount() const = 0;
     virtual QString columnName(int column) const = 0; // from 0
     virtual bool isNull(int column) const = 0;
     virtual qint64 integer(int column) const = 0;
-    virtual qint64 millionths(int column) const = 0;  // an amount
+    virtual qint64 millionths(int column) const = 0; // an amount
     virtual double real(int column) const = 0;
-    virtual std::string_view utf8(int column) const = 0; // valid until the next call; dates as yyyy-mm-dd hh:mm:ss
+    // Valid until the next call; moments as yyyy-mm-dd hh:mm:ss, getdate() with .zzz behind it.
+    virtual std::string_view utf8(int column) const = 0;
     virtual Any value(int column, Schema::Type type) const = 0;
+    virtual Any value(int column) const = 0; // of the type that the column has
 };
 
 class Connection {
 public:
+    // "file:/path/to/file.db", "memory:" or "odbc:<connection string>"
+    static std::unique_ptr<Connection> open(const QString& source);
     virtual ~Connection() = default;
 
     virtual std::unique_ptr<Statement> prepare(const QString& sql) = 0;
@@ -45,4 +55,16 @@ public:
     virtual qint64 lastIdentity() = 0;
     // The expression that identifies a stored row whatever its key, "" when the database has none.
     virtual QString rowIdentity() const = 0;
+
+    // For installing and upgrading: SQL of the database's own dialect, several statements at once.
+    virtual void run(const QString& script) = 0;
+    virtual bool isServer() const = 0;
+    virtual int version() = 0; // of the schema inside, 0 without one
+    virtual void setVersion(int version) = 0;
+    virtual bool isEmpty() = 0;
+    // A copy beside the database, before it is changed; its path, "" when the server's keeper makes copies.
+    virtual QString backUp() = 0;
+
+    // Called before a statement runs; what it throws fails the statement.
+    std::function<void(const QString& sql, bool writes)> starting;
 };

@@ -68,11 +68,13 @@ public:
     int SQLCode = 0;
     int SQLDBCode = 0;
     QString SQLErrText;
+    bool duplicate = false; // the error was a value that a unique column has already: draw a new number
 
     // For the DataWindow engine: begins the transaction when it hasn't begun. Throws DatabaseError.
     Connection& forReading();
     Connection& forWriting();
-    // Notes the outcome of an engine's Retrieve or Update.
+    // Notes the outcome of an engine's Update, last of all. A failure that leaves nothing written ends the
+    // transaction, so that nobody waits for it. A Retrieve reports its errors alike.
     void report(int code, const DatabaseError* error = nullptr);
 
     // Test hooks: each statement that writes calls `beforeWrite` with its SQL; an exception there fails it.
@@ -80,8 +82,12 @@ public:
     QStringList* log = nullptr; // gets the SQL of every statement
 
 private:
+    void note(int code, const DatabaseError* error = nullptr);
+    bool end(void (Connection::*ending)());
+
     std::unique_ptr<Connection> connection;
-    bool writing = false;
+    bool writing = false; // a transaction is open
+    bool changed = false; // … and something was written in it
 };
 
 extern u_transaction sqlca;

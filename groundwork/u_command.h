@@ -1,5 +1,0 @@
-#pragma once
-
-#include "runtime/window/commandbutton.h"
-
-using u_command = CommandButton;

@@ -1,0 +1,95 @@
+#include "runtime/database/installation.h"
+
+#include "runtime/database/tablesql.h"
+#include "runtime/database/yamlnode.h"
+
+#include <QFile>
+
+namespace {
+
+QString read(const QString& path) {
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        throw Fault(path + ": " + file.errorString());
+    return QString::fromUtf8(file.readAll());
+}
+
+void create(u_transaction& transaction, const QString& folder) {
+    Connection& connection = transaction.forWriting();
+    const Schema& schema = Schema::current();
+    connection.run(connection.isServer() ? serverTables(schema) : embeddedTables(schema));
+    Installation::insertRows(transaction, folder + "/seed.yaml");
+}
+
+void upgrade(u_transaction& transaction, const QString& folder, int from) {
+    Connection& connection = transaction.forWriting();
+    for (int version = from + 1; version <= Schema::current().version(); ++version)
+        connection.run(
+            read(QString("%1/upgrade-%2%3.sql").arg(folder).arg(version).arg(connection.isServer() ? "-server" : "")));
+}
+
+} // namespace
+
+Installation Installation::prepare(u_transaction& transaction, const QString& folder) {
+    Schema::setCurrent(Schema::load(folder + "/schema.yaml"));
+    const int wanted = Schema::current().version();
+    Connection& connection = transaction.forReading();
+
+    const int found = connection.version();
+    if (found == wanted)
+        return {};
+    if (found > wanted)
+        throw Fault(
+            QString("数据库是由更新的程序建立的（版本 %1，本程序为 %2）。请先升级本程序。").arg(found).arg(wanted));
+    if (found == 0 && !connection.isEmpty())
+        throw Fault("这个数据库不是本程序的数据库。");
+
+    Installation result;
+    result.created = found == 0;
+    if (!result.created)
+        result.copy = connection.backUp();
+    try {
+        transaction.forWriting();
+        if (connection.version() != found) { // another program was quicker
+            transaction.Rollback();
+            return prepare(transaction, folder);
+        }
+        if (result.created)
+            create(transaction, folder);
+        else
+            upgrade(transaction, folder, found);
+        connection.setVersion(wanted);
+    } catch (...) {
+        transaction.Rollback();
+        throw;
+    }
+    if (!transaction.Commit()) {
+        const QString why = transaction.SQLErrText;
+        transaction.Rollback();
+        throw Fault(why);
+    }
+    return result;
+}
+
+void Installation::insertRows(u_transaction& transaction, const QString& path) {
+    for (const auto& [name, rows] : YamlNode::parse(read(path), path).entries()) {
+        const Schema::Table* table = Schema::current().table(name);
+        if (!table)
+            rows.fail("the schema has no table '" + name + "'");
+        for (const YamlNode& row : rows.items()) {
+            QStringList columns, marks;
+            u_transaction::Values values;
+            for (const auto& [column, value] : row.entries()) {
+                if (!table->column(column))
+                    value.fail(QString("table '%1' has no column '%2'").arg(name, column));
+                columns += column;
+                marks += "?";
+                values.push_back(value.isNull() ? Any() : Any(value.text()));
+            }
+            transaction.Execute(
+                QString("insert into %1 (%2) values (%3)").arg(name, columns.join(", "), marks.join(", ")), values);
+            if (transaction.SQLCode != 0)
+                row.fail(transaction.SQLErrText);
+        }
+    }
+}

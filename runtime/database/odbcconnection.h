@@ -1,0 +1,36 @@
+#pragma once
+
+#include "runtime/database/connection.h"
+
+struct OdbcSession;
+
+// A database server, shared by several workstations.
+class OdbcConnection : public Connection {
+public:
+    // "Driver=…;Server=…;Database=…;UID=…;PWD=…". Neither name nor password shows up in any message.
+    explicit OdbcConnection(const QString& connectionString);
+    ~OdbcConnection() override;
+
+    std::unique_ptr<Statement> prepare(const QString& sql) override;
+    void begin() override;
+    void commit() override;
+    void rollback() override;
+    void savepoint() override;
+    void rollbackToSavepoint() override;
+    void releaseSavepoint() override;
+    qint64 lastIdentity() override;
+    QString rowIdentity() const override;
+
+    void run(const QString& script) override; // parts between lines `go`
+    bool isServer() const override { return true; }
+    int version() override;
+    void setVersion(int version) override;
+    bool isEmpty() override;
+    QString backUp() override;
+
+private:
+    qint64 number(const QString& sql);
+    void end(short how);
+
+    std::shared_ptr<OdbcSession> session;
+};

@@ -1,3 +1,0 @@
-#include "runtime/window/message.h"
-
-MessageObject Message;
