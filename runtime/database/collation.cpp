@@ -19,7 +19,7 @@ uint rank(std::string_view text, size_t i) {
         character = (lead & 0x0Fu) << 12 | byte(1) << 6 | byte(2);
     else
         character = (lead & 0x07u) << 18 | byte(1) << 12 | byte(2) << 6 | byte(3);
-    return character < 0x10000 ? Gbk::rank(static_cast<char16_t>(character)) : 0x10000 + character;
+    return character < 0x10000 ? Gbk::rank(QChar(static_cast<char16_t>(character))) : 0x10000 + character;
 }
 
 std::string_view withoutTrailingBlanks(std::string_view text) {

@@ -125,6 +125,7 @@ public:
     bool sharesRowsWith(const DataStore& other) const;
     long GetChild(const ColumnName& column, DataStore*& child);
     DataStore* child(const ColumnName& column); // null when there is none
+    void refreshList(const ColumnName& column); // reads a drop-down list anew, unless a script fills it
     DataStore* nestedReport(long row, const QString& name);
 
     // Describing and changing
@@ -162,6 +163,8 @@ protected:
     virtual bool askArguments(std::vector<Any>&) { return false; }
     // Before the class's and the window's scripts of itemchanged; 1 refuses.
     virtual long itemChanging(long /*row*/, const DwObject&, const String&) { return 0; }
+    // After a value that the user changed has been stored.
+    virtual void itemStored(long /*row*/, const DwObject&, const String&) {}
 
     Any computed(long row, const QString& name) const override;
     long rowCount() const override;

@@ -6,6 +6,9 @@
 #include <QStringList>
 #include <functional>
 #include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
 #include <vector>
 
 // What an expression reads. The DataWindow engine implements it; rows count from 1.
@@ -13,15 +16,24 @@ class ExpressionContext {
 public:
     virtual ~ExpressionContext() = default;
 
-    virtual Any item(long row, int column) const = 0;          // result columns, from 1
+    virtual Any item(long row, int column) const = 0; // result columns, from 1
     virtual Any computed(long row, const QString& name) const = 0;
     virtual long rowCount() const = 0;
     virtual long currentRow() const = 0;
     virtual bool isRowModified(long row) const = 0;
-    virtual std::pair<long, long> rowsOfPage(long row) const = 0;            // first and last
+    virtual std::pair<long, long> rowsOfPage(long row) const = 0; // first and last
     virtual std::pair<long, long> rowsOfGroup(long row, int level) const = 0;
     virtual long page() const { return 1; }
     virtual long pageCount() const { return 1; }
+
+    // The values of result columns without the way through Any, which filters over many rows take.
+    virtual Decimal itemNumber(long row, int column) const { return item(row, column).toDecimal(); }
+    virtual DateTime itemMoment(long row, int column) const { return item(row, column).toDateTime(); }
+    // UTF-8, nothing for null; valid until the row changes. A text that is kept otherwise is put into `room`.
+    virtual std::optional<std::string_view> itemText(long row, int column, std::string& room) const;
+    // Another number after every change of a value or of the order, never used before by any context;
+    // while it stays, a total over all rows is added up once. 0: unknown.
+    virtual quint64 version() const { return 0; }
 };
 
 // The names an expression may use and their types, checked when it is compiled.
@@ -66,4 +78,4 @@ namespace GlobalFunctions {
 using Function = std::function<Any(const std::vector<Any>&)>;
 void add(const QString& name, Function function);
 const Function* find(const QString& name);
-}
+} // namespace GlobalFunctions

@@ -2,6 +2,7 @@
 
 #include "runtime/view/painter.h"
 
+#include <QPageLayout>
 #include <memory>
 
 // A DataWindow laid out on pages: headings and footers on each, groups, nested reports. The preview, the
@@ -12,9 +13,10 @@ public:
     ~Pages();
 
     int count() const;
-    QSizeF size() const;                      // of a sheet, in pixels at 96 dpi
+    QSizeF size() const;                           // of a sheet, in pixels at 96 dpi
+    QPageLayout pageLayout() const;                // the same for printers
     void paint(QPainter& painter, int page) const; // from 1
-    QString text(int page) const;             // the texts on it, line by line
+    QString text(int page) const;                  // the texts on it, line by line
     std::pair<long, long> rows(int page) const;
     int pageOfRow(long row) const;
 

@@ -13,19 +13,24 @@ public:
 
     void showRow(long row);
     long scrollPages(int pages); // first row of the page now shown, -1 when there is none further
-    int page() const;            // from 1
-    bool key(QKeyEvent& event);  // true: used for scrolling
+    int page() const;            // from 1, 0: there is none
+    int count() const;
+    bool key(const QKeyEvent& event); // true: used for scrolling
 
 protected:
     bool eventFilter(QObject* object, QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
-    void scrollContentsBy(int dx, int dy) override;
 
 private:
     explicit Preview(DataWindow& control);
-    void refresh();
+    void arrange() const; // the pages, when something has changed, and the scroll bars
+    void showPage(int page);
+    double scale() const;
+    QRectF sheet(int page) const; // on the viewport
+    void paintRulers(QPainter& painter) const;
 
     DataWindow& control;
-    std::unique_ptr<Pages> pages; // laid out when first needed after a change
+    const DataStore& store;               // the same
+    mutable std::unique_ptr<Pages> pages; // null after a change
 };

@@ -11,25 +11,25 @@ Any::Any(Long number) {
         value = number.toInt();
 }
 Any::Any(double number) : value(number) {}
-Any::Any(const Decimal &number) {
+Any::Any(const Decimal& number) {
     if (!number.isNull())
         value = number;
 }
-Any::Any(const char *utf8) : value(QString::fromUtf8(utf8)) {}
-Any::Any(const QString &text) : value(text) {}
-Any::Any(const String &text) {
+Any::Any(const char* utf8) : value(QString::fromUtf8(utf8)) {}
+Any::Any(const QString& text) : value(text) {}
+Any::Any(const String& text) {
     if (!text.isNull())
         value = text.text();
 }
-Any::Any(const Date &date) {
+Any::Any(const Date& date) {
     if (!date.isNull())
         value = date;
 }
-Any::Any(const Time &time) {
+Any::Any(const Time& time) {
     if (!time.isNull())
         value = time;
 }
-Any::Any(const DateTime &moment) {
+Any::Any(const DateTime& moment) {
     if (!moment.isNull())
         value = moment;
 }

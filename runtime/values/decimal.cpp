@@ -17,7 +17,7 @@ constexpr int QuotientDigits = 28;
 constexpr auto powersOfTen = [] {
     std::array<Int128, MaxDigits + 1> powers{};
     Int128 power = 1;
-    for (auto &each : powers) {
+    for (auto& each : powers) {
         each = power;
         power *= 10;
     }
@@ -95,7 +95,7 @@ struct LongProduct {
     quint64 words[4] = {};
 };
 
-Int128 withoutTrailingZeros(Int128 digits, int &scale) {
+Int128 withoutTrailingZeros(Int128 digits, int& scale) {
     for (int zeros = 32; zeros && digits; zeros /= 2) {
         if (scale >= zeros && digits % powersOfTen[zeros] == 0) {
             digits /= powersOfTen[zeros];
@@ -106,7 +106,7 @@ Int128 withoutTrailingZeros(Int128 digits, int &scale) {
 }
 
 template <class Text>
-bool parse(const Text &text, Int128 &digits, int &scale) {
+bool parse(const Text& text, Int128& digits, int& scale) {
     auto at = text.begin(), end = text.end();
     while (at != end && *at == u' ')
         ++at;
@@ -159,9 +159,9 @@ int compare(Int128 a, int scaleA, Int128 b, int scaleB) {
 
 Decimal::Decimal(NullValue) : null(true) {}
 Decimal::Decimal(Long value) : digits(value.toInt()), null(value.isNull()) {}
-Decimal::Decimal(const char *text) : Decimal(QString::fromUtf8(text)) {}
+Decimal::Decimal(const char* text) : Decimal(QString::fromUtf8(text)) {}
 
-Decimal::Decimal(const QString &text) {
+Decimal::Decimal(const QString& text) {
     int places = 0;
     if (parse(text, digits, places))
         scale = static_cast<signed char>(places);
@@ -172,7 +172,7 @@ Decimal::Decimal(const QString &text) {
 bool Decimal::isNumber(QStringView text) {
     Int128 digits = 0;
     int scale = 0;
-    return !text.contains(u',') && !text.startsWith(u' ') && !text.endsWith(u' ') && parse(text, digits, scale);
+    return parse(text, digits, scale);
 }
 
 Decimal Decimal::fromDouble(double value) { return Decimal(Format::text(value)); }
@@ -209,8 +209,8 @@ QString Decimal::toText() const {
     if (rest == 0)
         return QStringLiteral("0");
     char16_t buffer[2 * MaxDigits + 4];
-    char16_t *const end = std::end(buffer);
-    char16_t *at = end;
+    char16_t* const end = std::end(buffer);
+    char16_t* at = end;
     for (int place = 0; rest || place <= places; ++place) {
         if (place == places && places)
             *--at = u'.';
@@ -222,25 +222,25 @@ QString Decimal::toText() const {
     return QString::fromUtf16(at, end - at);
 }
 
-Decimal &Decimal::operator+=(const Decimal &other) { return *this = *this + other; }
-Decimal &Decimal::operator-=(const Decimal &other) { return *this = *this - other; }
+Decimal& Decimal::operator+=(const Decimal& other) { return *this = *this + other; }
+Decimal& Decimal::operator-=(const Decimal& other) { return *this = *this - other; }
 
-Decimal operator+(const Decimal &a, const Decimal &b) {
+Decimal operator+(const Decimal& a, const Decimal& b) {
     if (a.null || b.null)
         return Null;
     if (a.scale == b.scale)
         return fitted(a.digits + b.digits, a.scale);
     int scale = std::max(a.scale, b.scale);
     if (!isSmall(a.digits) || !isSmall(b.digits) || scale > 18) {
-        auto finest = [](const Decimal &number) { return number.scale + MaxDigits - countDigits(number.digits); };
+        auto finest = [](const Decimal& number) { return number.scale + MaxDigits - countDigits(number.digits); };
         scale = std::min({scale, finest(a), finest(b)});
     }
     return fitted(rescaled(a.digits, a.scale, scale) + rescaled(b.digits, b.scale, scale), scale);
 }
 
-Decimal operator-(const Decimal &a, const Decimal &b) { return a + -b; }
+Decimal operator-(const Decimal& a, const Decimal& b) { return a + -b; }
 
-Decimal operator*(const Decimal &a, const Decimal &b) {
+Decimal operator*(const Decimal& a, const Decimal& b) {
     if (a.null || b.null)
         return Null;
     int scale = a.scale + b.scale;
@@ -261,7 +261,7 @@ Decimal operator*(const Decimal &a, const Decimal &b) {
     return fitted((a.digits < 0) != (b.digits < 0) ? -digits : digits, scale);
 }
 
-Decimal operator/(const Decimal &a, const Decimal &b) {
+Decimal operator/(const Decimal& a, const Decimal& b) {
     if (a.null || b.null)
         return Null;
     if (b.digits == 0)
@@ -289,14 +289,14 @@ Decimal operator/(const Decimal &a, const Decimal &b) {
     return Decimal::scaled((a.digits < 0) != (b.digits < 0) ? -quotient : quotient, scale);
 }
 
-Decimal operator-(const Decimal &number) {
+Decimal operator-(const Decimal& number) {
     Decimal result = number;
     result.digits = -result.digits;
     return result;
 }
 
 #define COMPARISON(sign)                                                                                               \
-    Boolean operator sign(const Decimal &a, const Decimal &b) {                                                        \
+    Boolean operator sign(const Decimal& a, const Decimal& b) {                                                        \
         return a.null || b.null ? Boolean::null() : Boolean(compare(a.digits, a.scale, b.digits, b.scale) sign 0);     \
     }
 COMPARISON(==)
@@ -307,7 +307,7 @@ COMPARISON(>)
 COMPARISON(>=)
 #undef COMPARISON
 
-Decimal Round(const Decimal &number, int places) {
+Decimal Round(const Decimal& number, int places) {
     if (number.null || places >= number.scale)
         return number;
     if (places >= 0)
@@ -316,7 +316,7 @@ Decimal Round(const Decimal &number, int places) {
     return Decimal::scaled(rounded, 0) * Decimal::scaled(-places <= MaxDigits ? powersOfTen[-places] : 0, 0);
 }
 
-Decimal Int(const Decimal &number) {
+Decimal Int(const Decimal& number) {
     if (number.null)
         return number;
     const Int128 unit = powersOfTen[number.scale];

@@ -7,8 +7,7 @@
 // up to the place where the event entered; that place reports it.
 class Fault : public std::runtime_error {
 public:
-    explicit Fault(const QString& text, int code = 0)
-        : std::runtime_error(text.toStdString()), code(code) {}
+    explicit Fault(const QString& text, int code = 0) : std::runtime_error(text.toStdString()), code(code) {}
 
     QString text() const { return QString::fromUtf8(what()); }
 

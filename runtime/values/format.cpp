@@ -1,11 +1,11 @@
 #include "runtime/values/format.h"
 
 namespace {
-bool isOneOf(QChar character, const char *latin) {
+bool isOneOf(QChar character, const char* latin) {
     return character.unicode() < 0x80 && character.unicode() && strchr(latin, character.toLatin1());
 }
 
-QString formatted(Decimal number, const QString &mask) {
+QString formatted(Decimal number, const QString& mask) {
     auto isPlace = [](QChar character) { return isOneOf(character, "0#,."); };
     const auto first = std::find_if(mask.begin(), mask.end(), isPlace);
     const auto last = std::find_if(mask.rbegin(), mask.rend(), isPlace).base();
@@ -46,7 +46,7 @@ QString formatted(Decimal number, const QString &mask) {
 
 QString padded(int number, qsizetype width) { return QString::number(number).rightJustified(width, u'0'); }
 
-QString formatted(const DateTime &moment, const QString &written) {
+QString formatted(const DateTime& moment, const QString& written) {
     QString mask = written.toLower();
     mask.replace(QLatin1String("[shortdate]"), QLatin1String("yyyy-mm-dd"));
     mask.replace(QLatin1String("[time]"), QLatin1String("hh:mm:ss"));
@@ -117,7 +117,7 @@ QString Format::text(double value) {
 QString Format::text(QDate date) { return date.toString(Qt::ISODate); }
 QString Format::text(QTime time) { return time.toString(Qt::ISODate); }
 
-QString Format::text(const Any &value, const QString &format) {
+QString Format::text(const Any& value, const QString& format) {
     const bool general = format.isEmpty() || !format.compare(QLatin1String("general"), Qt::CaseInsensitive) ||
                          !format.compare(QLatin1String("[general]"), Qt::CaseInsensitive);
     switch (value.type()) {

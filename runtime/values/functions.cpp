@@ -8,7 +8,7 @@
 
 namespace {
 // The characters that lie wholly within the bytes [from, to), counted from 0.
-QString bytes(const QString &text, qint64 from, qint64 to) {
+QString bytes(const QString& text, qint64 from, qint64 to) {
     qsizetype begin = text.size(), end = text.size();
     qint64 at = 0;
     for (qsizetype i = 0; i < text.size(); ++i) {
@@ -27,11 +27,11 @@ QString bytes(const QString &text, qint64 from, qint64 to) {
 }
 
 template <class Change>
-String latin(const String &text, char16_t first, char16_t last, Change change) {
+String latin(const String& text, char16_t first, char16_t last, Change change) {
     if (text.isNull())
         return Null;
     QString result = text.text();
-    for (QChar &character : result) {
+    for (QChar& character : result) {
         if (character >= first && character <= last)
             character = QChar(change(character.unicode()));
     }
@@ -39,9 +39,9 @@ String latin(const String &text, char16_t first, char16_t last, Change change) {
 }
 } // namespace
 
-Long Len(const String &text) { return text.isNull() ? Long(Null) : Long(Gbk::length(text.text())); }
+Long Len(const String& text) { return text.isNull() ? Long(Null) : Long(Gbk::length(text.text())); }
 
-String Mid(const String &text, Long from, Long length) {
+String Mid(const String& text, Long from, Long length) {
     if (text.isNull() || from.isNull())
         return Null;
     const qint64 size = Gbk::length(text.text()), start = from.toInt() - 1;
@@ -50,25 +50,25 @@ String Mid(const String &text, Long from, Long length) {
     return bytes(text.text(), start, length.isNull() ? size : start + std::clamp<qint64>(length.toInt(), 0, size));
 }
 
-String Left(const String &text, Long length) {
+String Left(const String& text, Long length) {
     if (text.isNull() || length.isNull())
         return Null;
     return bytes(text.text(), 0, length.toInt());
 }
 
-String Right(const String &text, Long length) {
+String Right(const String& text, Long length) {
     if (text.isNull() || length.isNull())
         return Null;
     const qint64 size = Gbk::length(text.text());
     return bytes(text.text(), size - std::clamp<qint64>(length.toInt(), 0, size), size);
 }
 
-Long Pos(const String &text, const String &part, Long from) {
+Long Pos(const String& text, const String& part, Long from) {
     if (text.isNull() || part.isNull() || from.isNull())
         return Null;
     if (part.isEmpty() || from.toInt() < 1)
         return 0;
-    const QString &whole = text.text();
+    const QString& whole = text.text();
     qsizetype start = 0;
     for (qint64 at = 1; at < from.toInt() && start < whole.size(); ++start)
         at += Gbk::length(QStringView(whole).mid(start, 1));
@@ -76,7 +76,7 @@ Long Pos(const String &text, const String &part, Long from) {
     return found < 0 ? 0 : Gbk::length(QStringView(whole).left(found)) + 1;
 }
 
-String Trim(const String &text) {
+String Trim(const String& text) {
     if (text.isNull())
         return Null;
     QStringView rest = text.text();
@@ -87,14 +87,14 @@ String Trim(const String &text) {
     return rest.toString();
 }
 
-String Upper(const String &text) {
+String Upper(const String& text) {
     return latin(text, u'a', u'z', [](char16_t letter) { return letter - 32; });
 }
-String Lower(const String &text) {
+String Lower(const String& text) {
     return latin(text, u'A', u'Z', [](char16_t letter) { return letter + 32; });
 }
 
-String Fill(const String &text, Long length) {
+String Fill(const String& text, Long length) {
     if (text.isNull() || length.isNull())
         return Null;
     if (text.isEmpty() || length.toInt() <= 0)
@@ -103,27 +103,27 @@ String Fill(const String &text, Long length) {
                     static_cast<int>(length.toInt()));
 }
 
-Boolean IsNumber(const String &text) {
+Boolean IsNumber(const String& text) {
     return text.isNull() ? Boolean::null() : Boolean(Decimal::isNumber(text.text()));
 }
-Boolean IsDate(const String &text) { return Format::parseDateTime(text.text()).has_value(); }
-Decimal Dec(const String &text) { return text.isNull() ? Decimal(Null) : Decimal(text.text()); }
-Long Integer(const String &text) { return Any(text).toLong(); }
+Boolean IsDate(const String& text) { return Format::parseDateTime(text.text()).has_value(); }
+Decimal Dec(const String& text) { return text.isNull() ? Decimal(Null) : Decimal(text.text()); }
+Long Integer(const String& text) { return Any(text).toLong(); }
 
 Date Today() { return Clock::workstation().date(); }
 Time Now() { return Clock::workstation().time(); }
-Date RelativeDate(const Date &date, Long days) {
+Date RelativeDate(const Date& date, Long days) {
     return date.isNull() || days.isNull() ? Date(Null) : Date(date.date().addDays(days.toInt()));
 }
-Long Year(const Date &date) { return date.isNull() ? Long(Null) : Long(date.date().year()); }
-Long Month(const Date &date) { return date.isNull() ? Long(Null) : Long(date.date().month()); }
-Long Day(const Date &date) { return date.isNull() ? Long(Null) : Long(date.date().day()); }
-Long DayNumber(const Date &date) { return date.isNull() ? Long(Null) : Long(date.date().dayOfWeek() % 7 + 1); }
-Long DaysAfter(const Date &from, const Date &to) {
+Long Year(const Date& date) { return date.isNull() ? Long(Null) : Long(date.date().year()); }
+Long Month(const Date& date) { return date.isNull() ? Long(Null) : Long(date.date().month()); }
+Long Day(const Date& date) { return date.isNull() ? Long(Null) : Long(date.date().day()); }
+Long DayNumber(const Date& date) { return date.isNull() ? Long(Null) : Long(date.date().dayOfWeek() % 7 + 1); }
+Long DaysAfter(const Date& from, const Date& to) {
     return from.isNull() || to.isNull() ? Long(Null) : Long(from.date().daysTo(to.date()));
 }
 
-String Escape(const String &value) {
+String Escape(const String& value) {
     if (value.isNull())
         return Null;
     QString text;
@@ -135,12 +135,12 @@ String Escape(const String &value) {
     return text;
 }
 
-String ProfileString(const String &file, const String &section, const String &key, const String &otherwise) {
+String ProfileString(const String& file, const String& section, const String& key, const String& otherwise) {
     QFile profile(file.text());
     if (!profile.open(QIODevice::ReadOnly))
         return otherwise;
     bool inside = false;
-    for (const QString &written : Gbk::decode(profile.readAll()).split(u'\n')) {
+    for (const QString& written : Gbk::decode(profile.readAll()).split(u'\n')) {
         const QString line = written.trimmed();
         if (line.startsWith(u'[') && line.endsWith(u']')) {
             inside = !line.mid(1, line.size() - 2).trimmed().compare(section.text(), Qt::CaseInsensitive);

@@ -19,7 +19,7 @@ struct Table {
             for (int trail = firstTrail; trail <= lastTrail; ++trail) {
                 char bytes[] = {static_cast<char>(lead), static_cast<char>(trail)};
                 char16_t character = 0;
-                char *from = bytes, *to = reinterpret_cast<char *>(&character);
+                char *from = bytes, *to = reinterpret_cast<char*>(&character);
                 size_t left = sizeof bytes, room = sizeof character;
                 if (iconv(converter, &from, &left, &to, &room) == 0 && left == 0 && room == 0) {
                     const auto code = static_cast<quint16>(lead << 8 | trail);
@@ -36,7 +36,7 @@ struct Table {
     std::array<quint16, 0x10000> codes{};       // by character
 };
 
-const Table &table() {
+const Table& table() {
     static const Table table;
     return table;
 }
@@ -44,14 +44,7 @@ const Table &table() {
 bool isSingle(QChar character) { return character.unicode() < 0x80; }
 } // namespace
 
-uint Gbk::rank(char16_t character) {
-    if (character < 0x80)
-        return character;
-    const quint16 code = table().codes[character];
-    return code ? code : 0x10000u + character;
-}
-
-QByteArray Gbk::encode(const QString &text) {
+QByteArray Gbk::encode(const QString& text) {
     QByteArray bytes;
     bytes.reserve(2 * text.size());
     for (const QChar character : text) {
@@ -67,7 +60,7 @@ QByteArray Gbk::encode(const QString &text) {
     return bytes;
 }
 
-QString Gbk::decode(const QByteArray &bytes) {
+QString Gbk::decode(const QByteArray& bytes) {
     QString text;
     text.reserve(bytes.size());
     for (qsizetype i = 0; i < bytes.size(); ++i) {
@@ -91,7 +84,7 @@ int Gbk::length(QStringView text) {
     return static_cast<int>(bytes);
 }
 
-QString Gbk::cut(const QString &text, int bytes) {
+QString Gbk::cut(const QString& text, int bytes) {
     if (2 * text.size() <= bytes)
         return text;
     qsizetype end = 0;
@@ -104,9 +97,17 @@ QString Gbk::cut(const QString &text, int bytes) {
     return text.left(end);
 }
 
+uint Gbk::rank(QChar character) {
+    const char16_t unit = character.unicode();
+    if (unit < 0x80)
+        return unit;
+    const quint16 code = table().codes[unit];
+    return code ? code : 0x10000u + unit;
+}
+
 int Gbk::compare(QStringView a, QStringView b) {
     const auto [inA, inB] = std::mismatch(a.begin(), a.end(), b.begin(), b.end());
     if (inA == a.end() || inB == b.end())
         return static_cast<int>(inA != a.end()) - static_cast<int>(inB != b.end());
-    return rank(inA->unicode()) < rank(inB->unicode()) ? -1 : 1;
+    return rank(*inA) < rank(*inB) ? -1 : 1;
 }

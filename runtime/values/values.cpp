@@ -14,13 +14,13 @@
 
 namespace {
 template <class T>
-int order(const T &a, const T &b) {
+int order(const T& a, const T& b) {
     return a < b ? -1 : b < a;
 }
 int orderLongs(Long a, Long b) { return order(a.toInt(), b.toInt()); }
-int orderTexts(const String &a, const String &b) { return Gbk::compare(a.text(), b.text()); }
-int orderTimes(const Time &a, const Time &b) { return order(a.time(), b.time()); }
-int orderMoments(const DateTime &a, const DateTime &b) {
+int orderTexts(const String& a, const String& b) { return Gbk::compare(a.text(), b.text()); }
+int orderTimes(const Time& a, const Time& b) { return order(a.time(), b.time()); }
+int orderMoments(const DateTime& a, const DateTime& b) {
     const int days = order(a.date(), b.date());
     return days ? days : order(a.time(), b.time());
 }
@@ -37,20 +37,20 @@ Long calculated(Long a, Long b, Operation overflows) {
 } // namespace
 
 COMPARISONS(Long, orderLongs)
-COMPARISONS(const String &, orderTexts)
-COMPARISONS(const Time &, orderTimes)
-COMPARISONS(const DateTime &, orderMoments)
+COMPARISONS(const String&, orderTexts)
+COMPARISONS(const Time&, orderTimes)
+COMPARISONS(const DateTime&, orderMoments)
 
-Long &Long::operator+=(Long other) { return *this = *this + other; }
-Long &Long::operator-=(Long other) { return *this = *this - other; }
+Long& Long::operator+=(Long other) { return *this = *this + other; }
+Long& Long::operator-=(Long other) { return *this = *this - other; }
 Long operator+(Long a, Long b) {
-    return calculated(a, b, [](qint64 a, qint64 b, qint64 *sum) { return __builtin_add_overflow(a, b, sum); });
+    return calculated(a, b, [](qint64 a, qint64 b, qint64* sum) { return __builtin_add_overflow(a, b, sum); });
 }
 Long operator-(Long a, Long b) {
-    return calculated(a, b, [](qint64 a, qint64 b, qint64 *rest) { return __builtin_sub_overflow(a, b, rest); });
+    return calculated(a, b, [](qint64 a, qint64 b, qint64* rest) { return __builtin_sub_overflow(a, b, rest); });
 }
 Long operator*(Long a, Long b) {
-    return calculated(a, b, [](qint64 a, qint64 b, qint64 *product) { return __builtin_mul_overflow(a, b, product); });
+    return calculated(a, b, [](qint64 a, qint64 b, qint64* product) { return __builtin_mul_overflow(a, b, product); });
 }
 Long operator-(Long number) { return Long(0) - number; }
 Decimal operator/(Long a, Long b) { return Decimal(a) / Decimal(b); }
@@ -59,18 +59,18 @@ String::String(Long number) : value(QString::number(number.toInt())), null(numbe
     if (null)
         value.clear();
 }
-String::String(const Decimal &number) : value(number.toText()), null(number.isNull()) {}
-String::String(const QDate &date) : String(Date(date)) {}
-String::String(const Date &date) : value(Format::text(date.date())), null(date.isNull()) {}
-String::String(const Time &time) : value(Format::text(time.time())), null(time.isNull()) {}
-String::String(const DateTime &moment) : null(moment.isNull()) {
+String::String(const Decimal& number) : value(number.toText()), null(number.isNull()) {}
+String::String(const QDate& date) : String(Date(date)) {}
+String::String(const Date& date) : value(Format::text(date.date())), null(date.isNull()) {}
+String::String(const Time& time) : value(Format::text(time.time())), null(time.isNull()) {}
+String::String(const DateTime& moment) : null(moment.isNull()) {
     if (!null)
         value = Format::text(moment.date()) + u' ' + Format::text(moment.time());
 }
-String::String(const Any &any) : String(any.toString()) {}
-String::String(const Any &any, const QString &format) : value(Format::text(any, format)), null(any.isNull()) {}
+String::String(const Any& any) : String(any.toString()) {}
+String::String(const Any& any, const QString& format) : value(Format::text(any, format)), null(any.isNull()) {}
 
-String &String::operator+=(const String &other) {
+String& String::operator+=(const String& other) {
     null = null || other.null;
     if (null)
         value.clear();
@@ -78,15 +78,15 @@ String &String::operator+=(const String &other) {
         value += other.value;
     return *this;
 }
-String operator+(const String &a, const String &b) {
+String operator+(const String& a, const String& b) {
     if (a.isNull() || b.isNull())
         return Null;
     return a.text() + b.text();
 }
 
-Date::Date(const String &text) : Date(DateTime(text)) {}
-Date::Date(const DateTime &moment) : value(moment.date()) {}
-Time::Time(const String &text) : value(0, 0) {
+Date::Date(const String& text) : Date(DateTime(text)) {}
+Date::Date(const DateTime& moment) : value(moment.date()) {}
+Time::Time(const String& text) : value(0, 0) {
     if (text.isNull())
         value = {};
     else if (const auto time = Format::parseTime(text.text()))
@@ -94,8 +94,8 @@ Time::Time(const String &text) : value(0, 0) {
     else if (const auto moment = Format::parseDateTime(text.text()))
         value = moment->time();
 }
-Time::Time(const DateTime &moment) : value(moment.time()) {}
-DateTime::DateTime(const String &text) : DateTime() {
+Time::Time(const DateTime& moment) : value(moment.time()) {}
+DateTime::DateTime(const String& text) : DateTime() {
     if (text.isNull())
         *this = Null;
     else if (const auto moment = Format::parseDateTime(text.text()))

@@ -32,8 +32,8 @@ public:
     // 0 when null
     constexpr qint64 toInt() const { return null ? 0 : value; }
 
-    Long &operator+=(Long other);
-    Long &operator-=(Long other);
+    Long& operator+=(Long other);
+    Long& operator-=(Long other);
 
 private:
     qint64 value = 0;
@@ -56,49 +56,49 @@ class String {
 public:
     String() = default; // "", not null
     String(NullValue) : null(true) {}
-    String(const char *utf8) : value(QString::fromUtf8(utf8)) {}
-    String(const QString &text) : value(text) {}
+    String(const char* utf8) : value(QString::fromUtf8(utf8)) {}
+    String(const QString& text) : value(text) {}
     explicit String(Long);
     template <class T, class = std::enable_if_t<std::is_integral_v<T> && !std::is_same_v<T, bool>>>
     explicit String(T value) : String(Long(value)) {}
-    explicit String(const Decimal &);
-    explicit String(const QDate &);
-    explicit String(const class Date &);
-    explicit String(const class Time &);
-    explicit String(const class DateTime &);
-    explicit String(const Any &);
+    explicit String(const Decimal&);
+    explicit String(const QDate&);
+    explicit String(const class Date&);
+    explicit String(const class Time&);
+    explicit String(const class DateTime&);
+    explicit String(const Any&);
     // with a display format such as "#,##0.00" or "yymmdd"
-    String(const Any &, const QString &format);
+    String(const Any&, const QString& format);
 
     bool isNull() const { return null; }
     // "" when null
-    const QString &text() const { return value; }
+    const QString& text() const { return value; }
     // null or ""
     bool isEmpty() const { return value.isEmpty(); }
 
-    String &operator+=(const String &other);
+    String& operator+=(const String& other);
 
 private:
     QString value;
     bool null = false;
 };
 
-String operator+(const String &, const String &);
-Boolean operator==(const String &, const String &);
-Boolean operator!=(const String &, const String &);
-Boolean operator<(const String &, const String &); // by GBK bytes
-Boolean operator<=(const String &, const String &);
-Boolean operator>(const String &, const String &);
-Boolean operator>=(const String &, const String &);
+String operator+(const String&, const String&);
+Boolean operator==(const String&, const String&);
+Boolean operator!=(const String&, const String&);
+Boolean operator<(const String&, const String&); // by GBK bytes
+Boolean operator<=(const String&, const String&);
+Boolean operator>(const String&, const String&);
+Boolean operator>=(const String&, const String&);
 
 class Date {
 public:
     Date() : value(1900, 1, 1) {}
     Date(NullValue) {}
-    Date(const QDate &date) : value(date) {} // an invalid date is null
+    Date(const QDate& date) : value(date) {} // an invalid date is null
     Date(int year, int month, int day) : value(year, month, day) {}
-    explicit Date(const String &text); // 1900-01-01 when the text is no date
-    explicit Date(const class DateTime &);
+    explicit Date(const String& text); // 1900-01-01 when the text is no date
+    explicit Date(const class DateTime&);
 
     bool isNull() const { return !value.isValid(); }
     QDate date() const { return value; }
@@ -111,9 +111,9 @@ class Time {
 public:
     Time() : value(0, 0) {}
     Time(NullValue) {}
-    Time(const QTime &time) : value(time) {}
-    explicit Time(const String &text);
-    explicit Time(const class DateTime &);
+    Time(const QTime& time) : value(time) {}
+    explicit Time(const String& text);
+    explicit Time(const class DateTime&);
 
     bool isNull() const { return !value.isValid(); }
     QTime time() const { return value; }
@@ -126,10 +126,10 @@ class DateTime {
 public:
     DateTime() : date_(1900, 1, 1), time_(0, 0) {}
     DateTime(NullValue) {}
-    DateTime(const QDateTime &moment) : date_(moment.date()), time_(moment.time()) {}
-    DateTime(const Date &date) : date_(date.date()), time_(0, 0) {}
-    DateTime(const Date &date, const Time &time) : date_(date.date()), time_(time.time()) {}
-    explicit DateTime(const String &text);
+    DateTime(const QDateTime& moment) : date_(moment.date()), time_(moment.time()) {}
+    DateTime(const Date& date) : date_(date.date()), time_(0, 0) {}
+    DateTime(const Date& date, const Time& time) : date_(date.date()), time_(time.time()) {}
+    explicit DateTime(const String& text);
 
     bool isNull() const { return !date_.isValid() || !time_.isValid(); }
     QDate date() const { return isNull() ? QDate() : date_; }
@@ -140,20 +140,20 @@ private:
     QTime time_;
 };
 
-Boolean operator==(const Time &, const Time &);
-Boolean operator!=(const Time &, const Time &);
-Boolean operator<(const Time &, const Time &);
-Boolean operator<=(const Time &, const Time &);
-Boolean operator>(const Time &, const Time &);
-Boolean operator>=(const Time &, const Time &);
+Boolean operator==(const Time&, const Time&);
+Boolean operator!=(const Time&, const Time&);
+Boolean operator<(const Time&, const Time&);
+Boolean operator<=(const Time&, const Time&);
+Boolean operator>(const Time&, const Time&);
+Boolean operator>=(const Time&, const Time&);
 
 // A date compares with a moment as its midnight.
-Boolean operator==(const DateTime &, const DateTime &);
-Boolean operator!=(const DateTime &, const DateTime &);
-Boolean operator<(const DateTime &, const DateTime &);
-Boolean operator<=(const DateTime &, const DateTime &);
-Boolean operator>(const DateTime &, const DateTime &);
-Boolean operator>=(const DateTime &, const DateTime &);
+Boolean operator==(const DateTime&, const DateTime&);
+Boolean operator!=(const DateTime&, const DateTime&);
+Boolean operator<(const DateTime&, const DateTime&);
+Boolean operator<=(const DateTime&, const DateTime&);
+Boolean operator>(const DateTime&, const DateTime&);
+Boolean operator>=(const DateTime&, const DateTime&);
 
 // Any one of the values above, a structure or null; what items, arguments and messages carry.
 class Any {
@@ -178,16 +178,16 @@ public:
     Any(T value) : Any(Long(value)) {}
     Any(Long);
     Any(double);
-    Any(const Decimal &);
-    Any(const char *);
-    Any(const QString &);
-    Any(const String &);
-    Any(const Date &);
-    Any(const Time &);
-    Any(const DateTime &);
-    Any(const QDate &date) : Any(Date(date)) {}
-    Any(const QTime &time) : Any(Time(time)) {}
-    Any(const QDateTime &moment) : Any(DateTime(moment)) {}
+    Any(const Decimal&);
+    Any(const char*);
+    Any(const QString&);
+    Any(const String&);
+    Any(const Date&);
+    Any(const Time&);
+    Any(const DateTime&);
+    Any(const QDate& date) : Any(Date(date)) {}
+    Any(const QTime& time) : Any(Time(time)) {}
+    Any(const QDateTime& moment) : Any(DateTime(moment)) {}
 
     Type type() const;
     bool isNull() const { return type() == NullType; }

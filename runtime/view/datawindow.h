@@ -11,44 +11,46 @@ class DataWindow : public QAbstractScrollArea, public Control, public DataStore 
     Q_OBJECT
 
 public:
-    // Without a scroll bar where everything fits; `dataObject` may be "".
+    // Scroll bars come when they are needed; `dataObject` may be "".
     DataWindow(QWidget* parent, const QString& dataObject, const QRect& place);
     ~DataWindow() override;
 
-    void setDataObject(const QString& name) override;
+    using Control::window;
+    using DataStore::layout;
 
-    void SetRedraw(bool redraw);          // not counted
+    void SetRedraw(bool redraw); // not counted; drawing is on again when the outermost script has ended
     void SetRowFocusIndicator(bool shown);
     void HScrollBar(bool shown);
     void VScrollBar(bool shown);
     void Border(bool shown);
     void setRowColors(const QColor& first, const QColor& second); // under the objects' own backgrounds
-    long ScrollNextPage();                // row now at the top, -1 on failure
+    long ScrollNextPage();                                        // row now at the top, -1 on failure
     long ScrollPriorPage();
     long firstRowOnPage() const;
 
     // Printing what is shown; without a printer into a PDF file. Defined in runtime/print.
     long Print();
     long PrintSetup();
-    long SaveAs();                                         // asks for name and format
+    long SaveAs();                                                         // asks for name and format
     long SaveAs(const String& file, const QString& format, bool headings); // "csv", "text", "html", "pdf"
     long ImportFile(const String& file);
     QString htmlTable() const;
 
     // Results: 1 in clicked refuses the change of row, in others it stops what would follow.
-    Event<long, long, long, DwObject> clicked;       // x, y in units, row (0: heading or empty), object
+    Event<long, long, long, DwObject> clicked; // x, y in units, row (0: heading or empty), object
     Event<long, long, long, DwObject> doubleclicked;
     Event<long, long, long, DwObject> rbuttondown;
     Event<long, long, long, DwObject> rbuttonup;
+    Event<long, long, long, DwObject> lbuttondown; // before `clicked`
     Event<long, long, long, DwObject> lbuttonup;
     Event<long, long, long, DwObject> mousemove;
-    Event<long, long, DwObject> buttonclicked;       // row, action code, object
-    Event<> dropdown;                                // before a list opens; 1: no list
-    Event<> keyenter;                                // Enter, before it is handled; 1 swallows it
-    Event<long> scrollvertical;                      // 1 refuses
-    Event<long, long> printpage;                     // page, copy; 1 skips it
+    Event<long, long, DwObject> buttonclicked; // row, action code, object
+    Event<> dropdown;                          // before a list opens; 1: no list
+    Event<> keyenter;                          // Enter, before it is handled; 1 swallows it
+    Event<long> scrollvertical;                // 1 refuses
+    Event<long, long> printpage;               // page, copy; 1 skips it
 
-    // For the tests and pop-ups: where a cell stands, in pixels of this control.
+    // For the tests and pop-ups: where an object stands, in pixels of this control. Row 0: the heading's band.
     QRect cellRect(long row, const ColumnName& object) const;
 
     struct View;
@@ -57,7 +59,14 @@ protected:
     void changed(Change change, long row) override;
     void showError(const QString& caption, const QString& text) override;
     bool askArguments(std::vector<Any>& arguments) override;
+    QString screenProperty(const QString& name) const override;
+    void left() override;
+    bool focusNextPrevChild(bool next) override;
     bool viewportEvent(QEvent* event) override;
+    void changeEvent(QEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void scrollContentsBy(int dx, int dy) override;
     void keyPressEvent(QKeyEvent* event) override;

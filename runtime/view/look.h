@@ -5,17 +5,17 @@
 
 // The look of the whole program in one place: quiet greys, one accent, room to breathe.
 namespace Look {
-inline constexpr QColor window{0xF4, 0xF6, 0xF8};     // behind controls
-inline constexpr QColor paper{0xFF, 0xFF, 0xFF};      // fields and grids
+inline constexpr QColor window{0xF4, 0xF6, 0xF8}; // behind controls
+inline constexpr QColor paper{0xFF, 0xFF, 0xFF};  // fields and grids
 inline constexpr QColor text{0x1F, 0x29, 0x33};
-inline constexpr QColor faint{0x6B, 0x77, 0x85};      // labels, hints, disabled text
-inline constexpr QColor line{0xD5, 0xDB, 0xE1};       // grid lines and borders
-inline constexpr QColor accent{0x2F, 0x6F, 0xDB};     // focus, default button
-inline constexpr QColor heading{192, 220, 192};       // headings of grids
-inline constexpr QColor stripe{255, 243, 228};        // every second row, where asked for
+inline constexpr QColor faint{0x6B, 0x77, 0x85};  // labels, hints, disabled text
+inline constexpr QColor line{0xD5, 0xDB, 0xE1};   // grid lines and borders
+inline constexpr QColor accent{0x2F, 0x6F, 0xDB}; // focus, default button
+inline constexpr QColor heading{192, 220, 192};   // headings of grids
+inline constexpr QColor stripe{255, 243, 228};    // every second row, where asked for
 inline constexpr QColor selection{0xCF, 0xE0, 0xFB};
 
-QFont font();                                          // 12 pixels, installed CJK face
+QFont font();                                             // 12 pixels, installed CJK face
 QFont font(const QString& family, int points, bool bold); // names of definitions, substituted
-void apply(class QApplication& application);            // palette, style and fonts
-}
+void apply(class QApplication& application);              // palette, style and fonts
+} // namespace Look

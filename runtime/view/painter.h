@@ -14,6 +14,8 @@ struct Context {
     bool onPaper = false;                  // no frames around fields, no drop-down arrows, black lines
     QColor behind = Look::paper;           // what the objects stand on: text without a colour stays readable
     const LayoutObject* pressed = nullptr; // the button that the mouse holds down
+    bool selected = false;                 // the row: no background of an object covers its colour
+    bool enabled = true;                   // the control takes input
 };
 
 // `origin`: the band's corner in pixels. Text is cut at its place, never drawn over a neighbour.
@@ -25,8 +27,6 @@ QString text(const Context& context, const LayoutObject& object, long row);
 // Height in pixels that the object needs for its text, for rows that grow with their content.
 int neededHeight(const Context& context, const LayoutObject& object, long row);
 
-// What the object shows as text, code tables and formats applied.
-QString text(const Context& context, const LayoutObject& object, long row);
 bool isVisible(const Context& context, const LayoutObject& object, long row);
 const BandLayout& bandLayout(const Layout& layout, Band band, int group = 0);
 QRect place(const LayoutObject& object); // in pixels, from the band's corner

@@ -3,8 +3,11 @@
 #include "runtime/window/scriptobject.h"
 #include "runtime/window/units.h"
 
+#include <QColor>
 #include <QRect>
 #include <QWidget>
+#include <functional>
+#include <type_traits>
 
 class Window;
 
@@ -34,8 +37,15 @@ public:
     void Enabled(bool enabled);
     void SetFocus();
     int TabOrder() const { return tabOrder; }
-    void TabOrder(int order);     // default: order of creation
+    void TabOrder(int order); // default: order of creation
     void BringToTop();
+    void TextColor(const QColor& color);
+    void BackColor(const QColor& color); // a transparent one: none
+    void Font(const QString& family, int points, bool bold = false);
+
+    // Drags the control until the mouse button is released; what it means is up to the place of the drop.
+    void Drag();
+    static Control* dragged(); // null when nothing is dragged
 
     Event<> getfocus;
     Event<> losefocus;
@@ -45,8 +55,27 @@ public:
 protected:
     Control(QWidget* self, QWidget* parent, const QRect& place);
 
+    // Raises an event from Qt's side: faults end here, and a closed window hears nothing.
+    template <class... Arguments>
+    long fire(const Event<Arguments...>& event, const std::type_identity_t<Arguments>&... arguments) {
+        long answer = 0;
+        if (event.isScripted())
+            enter([&] { answer = event(arguments...); });
+        return answer;
+    }
+    void enter(const std::function<void()>& script);
+
+    // The focus went elsewhere in the application; before `losefocus`.
+    virtual void left() {}
+
 private:
+    friend class Input;
+
     QWidget* self;
     QRect place;
-    int tabOrder = 0;
+    int tabOrder;
+    QString memberName;
 };
+
+// The control that a widget is or is a part of; null when there is none.
+Control* controlOf(QObject* widget);

@@ -1,10 +1,11 @@
 #include "runtime/window/filedialog.h"
 
+#include "runtime/window/hooks.h"
+#include "runtime/window/script.h"
+
 #include <QApplication>
 #include <QFileDialog>
 #include <QStandardPaths>
-
-std::function<QString(const QString&, bool)> answerFileDialog;
 
 namespace {
 
@@ -24,8 +25,8 @@ QString filters(const QString& list) {
 long ask(bool saving, const String& title, String& path, String& name, const String& extension, const String& filter) {
     QString chosen;
     const auto suffix = extension.text().section(';', 0, 0);
-    if (answerFileDialog)
-        chosen = answerFileDialog(title.text(), saving);
+    if (Hooks::fileDialog)
+        chosen = Hooks::fileDialog(title.text());
     else {
         static QString folder = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
         QFileDialog dialog(QApplication::activeWindow(), title.text(), folder);
@@ -38,6 +39,7 @@ long ask(bool saving, const String& title, String& path, String& name, const Str
             QObject::connect(&dialog, &QFileDialog::filterSelected, &dialog, [&dialog](const QString& kind) {
                 dialog.setDefaultSuffix(kind.section("*.", 1, 1).section(' ', 0, 0).section(')', 0, 0));
             });
+        Script::Loop loop;
         if (dialog.exec() == QDialog::Accepted)
             chosen = dialog.selectedFiles().value(0);
         folder = dialog.directory().path();

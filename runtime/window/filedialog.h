@@ -8,6 +8,3 @@ long GetFileSaveName(const String& title, String& path, String& name, const Stri
                      const String& filter = "");
 long GetFileOpenName(const String& title, String& path, String& name, const String& extension = "",
                      const String& filter = "");
-
-// Takes the place of the dialog when set: answers the path, "" when cancelled.
-extern std::function<QString(const QString& title, bool saving)> answerFileDialog;

@@ -5,11 +5,11 @@
 #include <any>
 
 // What windows hand to each other. Every opening resets the fields before it fills the parameter, and a
-// modal window that closes without an answer leaves them "", nothing and null.
+// modal window that closes without an answer leaves them "", nothing and 0.
 class MessageObject {
 public:
     String StringParm;
-    Any DoubleParm;
+    Any DoubleParm = Long(0);
     std::any PowerObjectParm; // a copy of a structure, or a pointer to an object
     long ReturnValue = 0;
 
@@ -21,7 +21,9 @@ public:
         throw Fault(QStringLiteral("null object reference"), 20502);
     }
     template <class Structure>
-    bool has() const { return std::any_cast<Structure>(&PowerObjectParm) != nullptr; }
+    bool has() const {
+        return std::any_cast<Structure>(&PowerObjectParm) != nullptr;
+    }
 
     void reset() { *this = {}; }
 };

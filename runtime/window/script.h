@@ -2,6 +2,7 @@
 
 #include <QObject>
 #include <functional>
+#include <memory>
 
 // The one place where events enter scripts from Qt. A fault ends the running script and is reported here
 // once; when the outermost script has ended, closed windows are deleted and posted events run.
@@ -14,4 +15,34 @@ void post(QObject* owner, std::function<void()> script);
 bool isRunning();
 // Whatever was switched off for the length of a script (drawing, hour glass) is put right at its end.
 void atEnd(QObject* owner, std::function<void()> restore);
-}
+// Deletes the object once no script runs that could still use it.
+void destroy(QObject* object);
+
+// While one exists, `destroy` waits as it does for a running script.
+class Hold {
+public:
+    Hold();
+    ~Hold();
+    Hold(const Hold&) = delete;
+    Hold& operator=(const Hold&) = delete;
+};
+
+// Waits inside a script, as modal windows and boxes do. Events go on meanwhile, and the scripts they start
+// count as outermost ones. Once told to quit, posted events are left to the script that waited.
+class Loop {
+public:
+    Loop();
+    ~Loop();
+    Loop(const Loop&) = delete;
+    Loop& operator=(const Loop&) = delete;
+
+    void exec();
+    void quit();
+
+    struct Level;
+
+private:
+    Hold hold; // the script that waits
+    std::unique_ptr<Level> level;
+};
+} // namespace Script

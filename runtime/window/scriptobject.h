@@ -8,22 +8,38 @@
 #include <memory>
 
 // What windows and controls share: events found by name, in any letter case. An event is a slot of the
-// class or one added with `on`.
+// class, one that the class declared, or one added with `on`.
 class ScriptObject {
 public:
     virtual ~ScriptObject();
 
     long TriggerEvent(const QString& name); // 1 ran, -1 no such event or no script
     void PostEvent(const QString& name);
-    bool hasEvent(const QString& name);     // there is a script
+    bool hasEvent(const QString& name); // there is a script
 
     // A user event of this very control: dw_1.on("ue_dropdown") += [this] { … };
     Event<>& on(const QString& name);
 
+    QObject* object() const { return self; }
+
 protected:
     explicit ScriptObject(QObject* self) : self(self) {}
 
+    // Makes an event member known by its name; triggered so, its arguments are 0, "" and the like.
+    template <class... Arguments>
+    void declare(const QString& name, Event<Arguments...>& event) {
+        declared[name.toLower()] = {[&event] { return event.isScripted(); },
+                                    [&event] { event(std::decay_t<Arguments>()...); }};
+    }
+
 private:
+    struct Declared {
+        std::function<bool()> isScripted;
+        std::function<void()> trigger;
+    };
+    int slot(const QString& name) const;
+
     QObject* self;
     std::map<QString, std::unique_ptr<Event<>>> events;
+    std::map<QString, Declared> declared;
 };

@@ -12,4 +12,4 @@ constexpr int pixelsX(int units) { return units * 7 / 32; }
 constexpr int pixelsY(int units) { return units / 4; }
 // Edges are converted, not sizes, so that neighbours meet. Never negative in size.
 QRect toPixels(const QRect& units);
-}
+} // namespace Units

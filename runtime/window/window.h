@@ -33,19 +33,29 @@ public:
     int Height() const;
     void Move(int x, int y);
     void Resize(int width, int height);
-    int WorkSpaceWidth() const; // without title bar and frame
+    int WorkSpaceX() const; // the area for controls: without title bar, frame and menu
+    int WorkSpaceY() const;
+    int WorkSpaceWidth() const;
     int WorkSpaceHeight() const;
     int PointerX() const;
     int PointerY() const;
-    void Timer(double seconds); // 0 stops
+    void Timer(double seconds);     // 0 stops
     void Maximized(bool maximized); // in the constructor: the state the window opens in
     void centre();
 
+    // The frame. Set before opening; a response window has no minimise and maximise box to begin with.
+    void TitleBar(bool shown);
+    void ControlMenu(bool shown); // with it the close box
+    void MinBox(bool shown);
+    void MaxBox(bool shown);
+    void Resizable(bool resizable);
+
     // The name it was registered under, which tells members of a family apart.
     QString ClassName() const;
-    Window* ParentWindow() const; // the window that opened it
+    Window* ParentWindow() const;     // the window that opened it
     QList<Control*> controls() const; // in order of creation
-    bool isOpen() const;
+    bool isOpen() const;              // from its open event until it has closed
+    bool isClosed() const;            // takes no more events; deleted when the running scripts have ended
 
     using QWidget::resize;
 
@@ -57,20 +67,21 @@ public slots:
     virtual void deactivate() {}
     virtual void resize(long /*type*/, long /*width*/, long /*height*/) {} // client size in units
     virtual void key(long /*code*/, long /*flags*/) {}                     // keys that no control used
+    virtual void mousemove(long /*flags*/, long /*x*/, long /*y*/) {}      // over its own surface
     virtual void timer() {}
 
 protected:
     void closeEvent(QCloseEvent*) override;
     void resizeEvent(QResizeEvent*) override;
     void keyPressEvent(QKeyEvent*) override;
-    void paintEvent(QPaintEvent*) override;
+    void mouseMoveEvent(QMouseEvent*) override;
     bool event(QEvent*) override;
     void timerEvent(QTimerEvent*) override;
 
 private:
+    friend class WindowLife;
     struct Life;
     std::unique_ptr<Life> life;
-    friend class WindowLife;
 };
 
 // Windows are opened by class name. Response windows return when they have closed. 1, or -1 when there is
@@ -80,7 +91,7 @@ long OpenWithParm(const QString& name, const Parameter& parameter, Window* paren
 long OpenSheet(const QString& name, Window& frame, const Parameter& parameter = {});
 void Close(Window& window);
 void CloseWithReturn(Window& window, const Parameter& answer); // the first answer counts
-Window* openWindow(const QString& name); // the open one of this class, or null
+Window* openWindow(const QString& name);                       // the open one of this class, or null
 
 // Each library registers its windows when it is loaded:
 //   static WindowClass<w_sample> w_sample_("w_sample");

@@ -1,0 +1,44 @@
+#include "groundwork/datawin_base.h"
+
+datawin_base::datawin_base(QWidget* parent, const QString& dataObject, const QRect& place)
+    : datawin_apply(parent, dataObject, place) {
+    clicked += [this](long, long, long row, const DwObject&) {
+        if (selects && row > 0) {
+            SelectRow(0, false);
+            SelectRow(row, true);
+        }
+    };
+    doubleclicked += [this](long, long, long, const DwObject& object) {
+        if (sortsByDoubleClick)
+            sortByHeading(object);
+    };
+}
+
+void datawin_base::dwinit() { set_edit_protect(isEditProtected()); }
+
+void datawin_base::set_edit_protect(bool protect) { setEditProtected(protect); }
+
+void datawin_base::set_can_be_selected(bool select) { selects = select; }
+
+void datawin_base::set_sort_by_doubleclick(bool sort) { sortsByDoubleClick = sort; }
+
+void datawin_base::set_red_blue() {
+    if (!definition() || !definition()->column("hzcxbj"))
+        return;
+    for (const auto& column : definition()->columns)
+        Modify(column.name + ".color='0~tif(hzcxbj <> 0, rgb(255,0,0), 0)'");
+}
+
+// Headings are texts named after their column: cz_t stands above cz.
+void datawin_base::sortByHeading(const DwObject& heading) {
+    if (heading.band != "header" || !heading.name.endsWith("_t"))
+        return;
+    const QString column = heading.name.chopped(2);
+    const bool ascends = Describe("datawindow.table.sort").text().compare(column + " A", Qt::CaseInsensitive) == 0;
+    if (SetSort(column + (ascends ? " D" : " A")) == 1)
+        Sort();
+}
+
+void datawin_base::itemStored(long row, const DwObject& column, const String& data) {
+    postmodify_user(row, column, data);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QAbstractButton>
+
+// One button of a toolbar: a drawing and a caption below it, beside it, or none.
+class ToolbarButton : public QAbstractButton {
+    Q_OBJECT
+
+public:
+    ToolbarButton(QWidget* parent, const QString& caption, const QString& tooltip);
+
+    void setTextMode(int mode);
+    QSize sizeHint() const override;
+
+    bool beginsGroup = false;
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+    bool event(QEvent* event) override;
+
+private:
+    QString glyph;
+    int textMode = 1;
+};

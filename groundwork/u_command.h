@@ -1,0 +1,5 @@
+#pragma once
+
+#include "runtime/window/commandbutton.h"
+
+using u_command = CommandButton;

@@ -1,0 +1,5 @@
+#pragma once
+
+#include "runtime/window/window.h"
+
+inline void window_center(Window& window) { window.centre(); }

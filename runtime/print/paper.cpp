@@ -1,0 +1,48 @@
+#include "runtime/print/paper.h"
+
+#include <QPrinterInfo>
+
+namespace {
+constexpr double pixelsPerMillimetre = 96 / 25.4;
+}
+
+const std::vector<Paper::Size>& Paper::sizes() {
+    static const std::vector<Size> sizes{
+        {9, "A4", {210, 297}},         {11, "A5", {148, 210}},     {8, "A3", {297, 420}},
+        {13, "B5", {182, 257}},        {15, "Quarto", {215, 275}}, {27, "DL", {110, 220}},
+        {28, "C5", {162, 229}},        {30, "C4", {229, 324}},     {34, "B5 (176 × 250 mm)", {176, 250}},
+        {1, "Letter", {215.9, 279.4}},
+    };
+    return sizes;
+}
+
+QSizeF Paper::printerSize() {
+    const auto size = QPrinterInfo::defaultPrinter().defaultPageSize();
+    return size.isValid() ? size.size(QPageSize::Millimeter) : QSizeF(210, 297);
+}
+
+Paper Paper::of(const Layout& layout, double width) {
+    Paper paper;
+    const auto& units = layout.margins;
+    paper.margins = {units.left() * 7 / 32.0, units.top() / 4.0, units.right() * 7 / 32.0, units.bottom() / 4.0};
+
+    if (!layout.paper.isEmpty())
+        paper.size = {layout.paper.width() * 7 / 32.0, layout.paper.height() / 4.0};
+    else {
+        const auto known = std::ranges::find(sizes(), layout.paperSize, &Size::code);
+        paper.size = (known != sizes().end() ? known->millimetres : printerSize()) * pixelsPerMillimetre;
+    }
+    const bool tooNarrow = layout.paper.isEmpty() && width > paper.body().width() + 1;
+    if ((layout.landscape || tooNarrow) && paper.size.width() < paper.size.height())
+        paper.size.transpose();
+    return paper;
+}
+
+QPageLayout Paper::pageLayout() const {
+    const QPageSize size(this->size / pixelsPerMillimetre, QPageSize::Millimeter, {}, QPageSize::FuzzyMatch);
+    const bool across = this->size.width() > this->size.height();
+    QPageLayout result(across ? QPageSize(size.size(QPageSize::Millimeter).transposed(), QPageSize::Millimeter) : size,
+                       across ? QPageLayout::Landscape : QPageLayout::Portrait, {});
+    result.setMode(QPageLayout::FullPageMode);
+    return result;
+}

@@ -1,0 +1,116 @@
+#include "runtime/print/printing.h"
+
+#include "runtime/print/pages.h"
+#include "runtime/print/paper.h"
+#include "runtime/values/clock.h"
+#include "runtime/window/hooks.h"
+#include "runtime/window/messagebox.h"
+
+#include <QDir>
+#include <QPainter>
+#include <QPdfWriter>
+#include <QPrinter>
+#include <QPrinterInfo>
+#include <QRegularExpression>
+#include <QSaveFile>
+#include <QStandardPaths>
+
+namespace {
+
+std::optional<QString> chosenPrinter;
+
+QString titleOf(DataWindow& control) {
+    const auto title = control.QWidget::window()->windowTitle().trimmed();
+    return title.isEmpty() ? control.dataObject() : title;
+}
+
+QString freeFile(QString title) {
+    static const QRegularExpression forbidden(R"([\\/:*?"<>|\x00-\x1f])");
+    const auto folder =
+        Hooks::printFolder ? Hooks::printFolder() : QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    QDir().mkpath(folder);
+    const auto begin = folder + '/' + title.replace(forbidden, " ").left(80).trimmed() + ' ' +
+                       Clock::workstation().toString("yyyy-MM-dd hhmmss");
+    auto path = begin + ".pdf";
+    for (int n = 2; QFile::exists(path); ++n)
+        path = begin + QString(" (%1).pdf").arg(n);
+    return path;
+}
+
+bool draw(const Pages& pages, const std::vector<int>& wanted, QPagedPaintDevice& device) {
+    QPainter painter;
+    if (!painter.begin(&device))
+        return false;
+    const double scale = device.logicalDpiX() / 96.0;
+    painter.scale(scale, scale);
+    for (size_t n = 0; n < wanted.size(); ++n) {
+        if (n > 0 && !device.newPage())
+            return false;
+        pages.paint(painter, wanted[n]);
+    }
+    return painter.end();
+}
+
+// "" or why it couldn't be written.
+QString writePdf(const Pages& pages, const std::vector<int>& wanted, const QString& path, const QString& title) {
+    QSaveFile file(path);
+    if (!file.open(QIODevice::WriteOnly))
+        return file.errorString();
+    {
+        QPdfWriter writer(&file);
+        writer.setTitle(title);
+        writer.setResolution(600);
+        writer.setPageLayout(pages.pageLayout());
+        if (!draw(pages, wanted, writer))
+            file.cancelWriting();
+    }
+    return file.commit() ? QString() : file.errorString();
+}
+
+QString printOn(const QString& name, const Pages& pages, const std::vector<int>& wanted, const QString& title) {
+    QPrinter printer(QPrinter::HighResolution);
+    printer.setPrinterName(name);
+    printer.setDocName(title);
+    printer.setFullPage(true);
+    printer.setPageLayout(pages.pageLayout());
+    return draw(pages, wanted, printer) ? QString() : QStringLiteral("打印机“%1”没有响应").arg(name);
+}
+
+} // namespace
+
+QStringList Printing::printers() { return QPrinterInfo::availablePrinterNames(); }
+
+QString Printing::printer() {
+    if (Hooks::printFolder)
+        return {};
+    return chosenPrinter ? *chosenPrinter : QPrinterInfo::defaultPrinterName();
+}
+
+void Printing::setPrinter(const QString& name) { chosenPrinter = name; }
+
+long Printing::print(DataWindow& control, const Job& job) {
+    const Pages pages(control);
+    const int last = job.to > 0 ? std::min(job.to, pages.count()) : pages.count();
+    if (last < 1)
+        return -1;
+    std::vector<int> wanted;
+    for (int copy = 1; copy <= std::max(1, job.copies); ++copy)
+        for (int page = std::max(1, job.from); page <= last; ++page)
+            if (control.printpage(page, copy) != 1)
+                wanted.push_back(page);
+    if (wanted.empty())
+        return 1;
+
+    const auto title = titleOf(control);
+    const bool onPaper = job.file.isEmpty() && !printer().isEmpty();
+    const auto problem = onPaper ? printOn(printer(), pages, wanted, title)
+                                 : writePdf(pages, wanted, job.file.isEmpty() ? freeFile(title) : job.file, title);
+    if (!problem.isEmpty()) {
+        MessageBox("打印", "没有打印成功：" + problem, Icon::StopSign);
+        return -1;
+    }
+    if (Hooks::pagePrinted)
+        for (const int page : wanted)
+            Hooks::pagePrinted(pages.text(page));
+    return 1;
+}

@@ -1,0 +1,150 @@
+#include "runtime/view/celleditor.h"
+
+#include "runtime/view/painter.h"
+
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QPainter>
+#include <QPlainTextEdit>
+#include <QScrollBar>
+
+CellEditor::CellEditor(QWidget* parent, const InputRule& rule, int rows, bool hasArrow, Owner owner)
+    : QWidget(parent), rule(rule), owner(std::move(owner)), hasArrow(hasArrow) {
+    QWidget* field = nullptr;
+    if (rows > 1) {
+        field = lines = new QPlainTextEdit(this);
+        lines->setFrameShape(QFrame::NoFrame);
+        lines->setTabChangesFocus(false);
+        lines->document()->setDocumentMargin(Painter::padding - 1);
+        lines->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+        connect(lines, &QPlainTextEdit::textChanged, this, &CellEditor::shape);
+    } else {
+        field = line = new QLineEdit(this);
+        line->setFrame(false);
+        line->setTextMargins(Painter::padding - 3, 0, Painter::padding - 3, 0);
+        connect(line, &QLineEdit::textEdited, this, &CellEditor::shape);
+    }
+    field->setContextMenuPolicy(Qt::DefaultContextMenu);
+    field->installEventFilter(this);
+    setFocusProxy(field);
+    setFocusPolicy(Qt::ClickFocus);
+    field->setFocusPolicy(Qt::ClickFocus);
+    setCursor(hasArrow ? Qt::ArrowCursor : Qt::IBeamCursor);
+    if (rule.kind != InputRule::Text)
+        field->setInputMethodHints(Qt::ImhPreferNumbers);
+}
+
+QString CellEditor::text() const { return line ? line->text() : lines->toPlainText(); }
+
+void CellEditor::setText(const QString& text) {
+    accepted = text;
+    if (line) {
+        line->setText(text);
+    } else {
+        const QSignalBlocker quiet(lines);
+        lines->setPlainText(text);
+    }
+}
+
+void CellEditor::selectAll() {
+    if (line)
+        line->selectAll();
+    else
+        lines->selectAll();
+}
+
+void CellEditor::setLook(const QFont& font, Qt::Alignment align) {
+    if (line) {
+        line->setFont(font);
+        line->setAlignment((align & Qt::AlignHorizontal_Mask) | Qt::AlignVCenter);
+    } else {
+        lines->setFont(font);
+    }
+}
+
+bool CellEditor::isAtStart() const {
+    return line ? !line->hasSelectedText() && line->cursorPosition() == 0 : lines->textCursor().atStart();
+}
+
+bool CellEditor::isAtEnd() const {
+    return line ? !line->hasSelectedText() && line->cursorPosition() == line->text().size()
+                : lines->textCursor().atEnd();
+}
+
+// After each change by the user: the rule has its say before anybody hears of it.
+void CellEditor::shape() {
+    QString now = text();
+    if (now == accepted)
+        return;
+    int cursor = line ? line->cursorPosition() : lines->textCursor().position();
+    const QString typed = now;
+    if (!rule.take(accepted, now, cursor)) {
+        cursor = std::max(0, cursor - static_cast<int>(typed.size() - accepted.size()));
+        now = accepted;
+    }
+    if (now != typed) {
+        if (line) {
+            line->setText(now);
+            line->setCursorPosition(cursor);
+        } else {
+            const QSignalBlocker quiet(lines);
+            lines->setPlainText(now);
+            auto place = lines->textCursor();
+            place.setPosition(std::min<int>(cursor, static_cast<int>(now.size())));
+            lines->setTextCursor(place);
+        }
+    }
+    if (now == accepted)
+        return;
+    accepted = now;
+    owner.typed(now); // may end this editor
+}
+
+bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
+    if (event->type() != QEvent::KeyPress)
+        return QWidget::eventFilter(receiver, event);
+    auto& key = static_cast<QKeyEvent&>(*event);
+    if (owner.key(key)) {
+        key.accept();
+        return true;
+    }
+    // The commas of a number are ours: deleting steps over them.
+    if (line && rule.kind == InputRule::Number && !line->hasSelectedText()) {
+        const int at = line->cursorPosition();
+        if (key.key() == Qt::Key_Backspace && line->text().mid(at - 1, 1) == QLatin1String(",") && at > 0)
+            line->setCursorPosition(at - 1);
+        else if (key.key() == Qt::Key_Delete && line->text().mid(at, 1) == QLatin1String(","))
+            line->setCursorPosition(at + 1);
+    }
+    // Unused ones climb to the window instead of ending in the field.
+    if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab ||
+        (line && (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter))) {
+        key.ignore();
+        return true;
+    }
+    return false;
+}
+
+void CellEditor::resizeEvent(QResizeEvent*) {
+    auto inside = rect().adjusted(1, 1, -1, -1);
+    if (hasArrow)
+        inside.setRight(inside.right() - Painter::arrowWidth + 2);
+    if (line)
+        line->setGeometry(inside);
+    else
+        lines->setGeometry(inside);
+}
+
+void CellEditor::paintEvent(QPaintEvent*) {
+    QPainter painter(this);
+    painter.fillRect(rect(), Look::paper);
+    painter.setPen(QPen(Look::accent, 1));
+    painter.drawRect(rect().adjusted(0, 0, -1, -1));
+    if (hasArrow)
+        Painter::arrow(painter, rect(), Look::accent);
+}
+
+void CellEditor::mousePressEvent(QMouseEvent*) {
+    if (hasArrow)
+        owner.arrow();
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "runtime/view/inputrule.h"
+
+#include <QWidget>
+#include <functional>
+
+class QLineEdit;
+class QPlainTextEdit;
+
+// The text field on the current cell: one line or several, with the rule of its column.
+class CellEditor : public QWidget {
+public:
+    struct Owner {
+        std::function<bool(QKeyEvent&)> key; // offered first; true: used
+        std::function<void(const QString&)> typed;
+        std::function<void()> arrow;
+    };
+
+    CellEditor(QWidget* parent, const InputRule& rule, int lines, bool hasArrow, Owner owner);
+
+    QString text() const;
+    void setText(const QString& text); // tells nobody
+    void selectAll();
+    void setLook(const QFont& font, Qt::Alignment align);
+    bool isAtStart() const; // nothing selected, nothing left of the cursor
+    bool isAtEnd() const;
+    bool hasLines() const { return lines; }
+
+protected:
+    bool eventFilter(QObject* receiver, QEvent* event) override;
+    void resizeEvent(QResizeEvent*) override;
+    void paintEvent(QPaintEvent*) override;
+    void mousePressEvent(QMouseEvent*) override;
+
+private:
+    void shape();
+
+    InputRule rule;
+    Owner owner;
+    QLineEdit* line = nullptr;
+    QPlainTextEdit* lines = nullptr;
+    bool hasArrow;
+    QString accepted; // the text after the last change that the rule let through
+};

@@ -1,0 +1,174 @@
+#include "runtime/view/datawindow.h"
+
+#include "runtime/print/preview.h"
+#include "runtime/view/view.h"
+#include "runtime/window/messagebox.h"
+#include "runtime/window/script.h"
+
+#include <QMouseEvent>
+#include <QPainter>
+#include <QScrollBar>
+
+DataWindow::DataWindow(QWidget* parent, const QString& dataObject, const QRect& place)
+    : QAbstractScrollArea(parent), Control(this, parent, place), view(std::make_unique<View>(*this)) {
+    declare("clicked", clicked);
+    declare("doubleclicked", doubleclicked);
+    setFocusPolicy(Qt::StrongFocus);
+    setFrameShape(QFrame::StyledPanel);
+    viewport()->setMouseTracking(true);
+    viewport()->setAttribute(Qt::WA_OpaquePaintEvent);
+    // Refused scrolling leaves the bar where it was.
+    connect(verticalScrollBar(), &QScrollBar::actionTriggered, this, [this] {
+        auto* bar = verticalScrollBar();
+        if (scrollvertical.isScripted() && fire(scrollvertical, Units::y(bar->sliderPosition())) == 1)
+            bar->setSliderPosition(bar->value());
+    });
+    if (!dataObject.isEmpty())
+        DataWindow::setDataObject(dataObject);
+}
+
+DataWindow::~DataWindow() = default;
+
+void DataWindow::SetRedraw(bool redraw) {
+    viewport()->setUpdatesEnabled(redraw);
+    if (!redraw)
+        Script::atEnd(this, [this] { viewport()->setUpdatesEnabled(true); });
+}
+
+void DataWindow::SetRowFocusIndicator(bool shown) {
+    view->rowIndicator = shown;
+    viewport()->update();
+}
+
+void DataWindow::HScrollBar(bool shown) {
+    setHorizontalScrollBarPolicy(shown ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);
+}
+
+void DataWindow::VScrollBar(bool shown) {
+    setVerticalScrollBarPolicy(shown ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);
+}
+
+void DataWindow::Border(bool shown) { setFrameShape(shown ? QFrame::StyledPanel : QFrame::NoFrame); }
+
+void DataWindow::setRowColors(const QColor& first, const QColor& second) {
+    view->rowColors[0] = first;
+    view->rowColors[1] = second;
+    viewport()->update();
+}
+
+long DataWindow::ScrollNextPage() {
+    if (auto* preview = Preview::of(*this))
+        return preview->scrollPages(1);
+    return view->scrollPage(1);
+}
+
+long DataWindow::ScrollPriorPage() {
+    if (auto* preview = Preview::of(*this))
+        return preview->scrollPages(-1);
+    return view->scrollPage(-1);
+}
+
+long DataWindow::firstRowOnPage() const {
+    view->arrange();
+    return view->firstRow();
+}
+
+QRect DataWindow::cellRect(long row, const ColumnName& object) const {
+    view->arrange();
+    const auto* found = layout().find(object.number ? '#' + QString::number(object.number) : object.name);
+    if (!found)
+        return {};
+    return view->objectPlace(row, *found).translated(viewport()->pos());
+}
+
+// What the engine reports ------------------------------------------------------------------------------
+
+void DataWindow::changed(Change change, long row) {
+    if (!view)
+        return; // still being constructed
+    Preview::follow(*this, change, row);
+    view->arrangeLater();
+    if (change == Change::Object)
+        horizontalScrollBar()->setValue(0);
+    if ((change == Change::Current || change == Change::Object) && GetRow() > 0) {
+        view->showRow(GetRow());
+        if (const auto* cell = view->currentCell())
+            view->showObject(*cell);
+    }
+}
+
+void DataWindow::showError(const QString& caption, const QString& text) { MessageBox(caption, text, Icon::StopSign); }
+
+bool DataWindow::askArguments(std::vector<Any>&) { return false; }
+
+QString DataWindow::screenProperty(const QString& name) const {
+    if (name == QLatin1String("firstrowonpage"))
+        return QString::number(firstRowOnPage());
+    if (name == QLatin1String("horizontalscrollposition"))
+        return QString::number(Units::x(horizontalScrollBar()->value()));
+    return {};
+}
+
+// What Qt reports --------------------------------------------------------------------------------------
+
+void DataWindow::left() { view->arrangeLater(); }
+
+bool DataWindow::focusNextPrevChild(bool) { return false; } // Tab moves between the cells
+
+void DataWindow::focusInEvent(QFocusEvent* event) {
+    QAbstractScrollArea::focusInEvent(event);
+    view->enterFirstCell();
+    view->arrangeLater();
+}
+
+void DataWindow::focusOutEvent(QFocusEvent* event) {
+    QAbstractScrollArea::focusOutEvent(event);
+    viewport()->update();
+}
+
+void DataWindow::changeEvent(QEvent* event) {
+    QAbstractScrollArea::changeEvent(event);
+    if (event->type() == QEvent::EnabledChange && view)
+        view->arrangeLater();
+}
+
+void DataWindow::resizeEvent(QResizeEvent*) {
+    view->isStale = true;
+    view->arrange();
+    view->sync();
+}
+
+void DataWindow::paintEvent(QPaintEvent* event) {
+    QPainter painter(viewport());
+    view->paint(painter, event->region());
+}
+
+void DataWindow::scrollContentsBy(int, int) {
+    if (view)
+        view->sync();
+}
+
+void DataWindow::keyPressEvent(QKeyEvent* event) {
+    // The editor has offered it already.
+    if (std::exchange(view->offered, nullptr) == event || !view->key(*event))
+        event->ignore();
+}
+
+bool DataWindow::viewportEvent(QEvent* event) {
+    switch (event->type()) {
+    case QEvent::MouseButtonPress:
+        view->press(static_cast<QMouseEvent&>(*event));
+        return true;
+    case QEvent::MouseButtonRelease:
+        view->release(static_cast<QMouseEvent&>(*event));
+        return true;
+    case QEvent::MouseButtonDblClick:
+        view->doubleClick(static_cast<QMouseEvent&>(*event));
+        return true;
+    case QEvent::MouseMove:
+        view->move(static_cast<QMouseEvent&>(*event));
+        return true;
+    default:
+        return QAbstractScrollArea::viewportEvent(event);
+    }
+}

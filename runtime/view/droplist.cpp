@@ -1,0 +1,159 @@
+#include "runtime/view/droplist.h"
+
+#include "runtime/view/look.h"
+
+#include <QDateTime>
+#include <QMouseEvent>
+#include <QPainter>
+#include <QScreen>
+#include <QScrollBar>
+
+namespace {
+constexpr int mostRows = 12;
+constexpr int frame = 1;
+} // namespace
+
+DropList::DropList(QWidget* owner, Entries entries) : QAbstractScrollArea(owner), entries(std::move(entries)) {
+    setWindowFlags(Qt::ToolTip | Qt::FramelessWindowHint);
+    setAttribute(Qt::WA_ShowWithoutActivating);
+    setFocusPolicy(Qt::NoFocus);
+    viewport()->setFocusPolicy(Qt::NoFocus);
+    viewport()->setMouseTracking(true);
+    setFrameShape(QFrame::NoFrame);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setViewportMargins(frame, frame, frame, frame);
+    verticalScrollBar()->setSingleStep(1);
+    connect(verticalScrollBar(), &QScrollBar::valueChanged, viewport(), qOverload<>(&QWidget::update));
+}
+
+void DropList::open(const QRect& from, long current) {
+    field = from;
+    highlighted = current;
+    place();
+    show();
+    move(current);
+}
+
+void DropList::refresh(long current) {
+    highlighted = current;
+    place();
+    move(current);
+}
+
+// Below the field, above it where the screen ends.
+void DropList::place() {
+    const long rows = std::clamp<long>(entries.count(), 1, mostRows);
+    const QSize size(std::max(entries.width, 40),
+                     static_cast<int>(rows) * entries.rowHeight + entries.headingHeight + 2 * frame);
+    QRect at(field.left(), field.bottom() + 1, size.width(), size.height());
+    if (const auto* screen = this->screen()) {
+        const auto room = screen->availableGeometry();
+        if (at.bottom() > room.bottom() && field.top() - size.height() >= room.top())
+            at.moveBottom(field.top() - 1);
+        if (at.right() > room.right())
+            at.moveRight(std::max(room.right(), room.left() + size.width() - 1));
+    }
+    setGeometry(at);
+    const auto hidden = std::max<long>(0, entries.count() - shownRows());
+    verticalScrollBar()->setRange(0, static_cast<int>(hidden));
+    verticalScrollBar()->setPageStep(shownRows());
+    viewport()->update();
+}
+
+void DropList::resizeEvent(QResizeEvent*) {}
+
+int DropList::shownRows() const {
+    return std::max(1, (height() - entries.headingHeight - 2 * frame) / entries.rowHeight);
+}
+
+void DropList::move(long entry) {
+    highlighted = std::clamp<long>(entry, 0, entries.count());
+    auto* bar = verticalScrollBar();
+    if (highlighted > 0)
+        bar->setValue(static_cast<int>(std::clamp<long>(bar->value(), highlighted - shownRows(), highlighted - 1)));
+    viewport()->update();
+}
+
+bool DropList::key(QKeyEvent& event) {
+    const auto step = [&](long by) {
+        const long entry = std::clamp<long>(highlighted + by, 1, entries.count());
+        if (entries.count() > 0 && entry != highlighted) {
+            move(entry);
+            entries.moved(entry);
+        }
+        return true;
+    };
+    switch (event.key()) {
+    case Qt::Key_Down:
+        return step(1);
+    case Qt::Key_Up:
+        return step(-1);
+    case Qt::Key_PageDown:
+        return step(shownRows());
+    case Qt::Key_PageUp:
+        return step(-shownRows());
+    default:
+        return false;
+    }
+}
+
+bool DropList::search(const QString& beginning) {
+    // Letters typed in quick succession belong together.
+    const auto now = QDateTime::currentMSecsSinceEpoch();
+    typed = now - typedAt > 1000 ? beginning : typed + beginning;
+    typedAt = now;
+    const long count = entries.count();
+    const long from = typed.size() > 1 ? highlighted : highlighted + 1;
+    for (long n = 0; n < count; ++n) {
+        const long entry = (std::max(from, 1L) - 1 + n) % count + 1;
+        if (entries.text(entry).startsWith(typed, Qt::CaseInsensitive)) {
+            move(entry);
+            entries.moved(entry);
+            return true;
+        }
+    }
+    return false;
+}
+
+long DropList::entryAt(int y) const {
+    if (y < entries.headingHeight)
+        return 0;
+    const long entry = verticalScrollBar()->value() + (y - entries.headingHeight) / entries.rowHeight + 1;
+    return entry <= entries.count() ? entry : 0;
+}
+
+void DropList::paintEvent(QPaintEvent*) {
+    QPainter painter(viewport());
+    painter.fillRect(viewport()->rect(), Look::paper);
+    const double width = viewport()->width();
+    double y = entries.headingHeight;
+    for (long entry = verticalScrollBar()->value() + 1; entry <= entries.count() && y < viewport()->height(); ++entry) {
+        const QRectF place(0, y, width, entries.rowHeight);
+        if (entry == highlighted)
+            painter.fillRect(place, Look::selection);
+        entries.paint(painter, entry, place, entry == highlighted);
+        y += entries.rowHeight;
+    }
+    if (entries.headingHeight)
+        entries.paintHeading(painter, {0, 0, width, double(entries.headingHeight)});
+}
+
+bool DropList::viewportEvent(QEvent* event) {
+    switch (event->type()) {
+    case QEvent::MouseMove:
+        if (const long entry = entryAt(static_cast<QMouseEvent*>(event)->pos().y()); entry && entry != highlighted) {
+            highlighted = entry;
+            viewport()->update();
+            entries.moved(entry);
+        }
+        return true;
+    case QEvent::MouseButtonPress:
+        return true;
+    case QEvent::MouseButtonRelease:
+        if (const long entry = entryAt(static_cast<QMouseEvent*>(event)->pos().y()))
+            entries.chosen(entry);
+        return true;
+    default:
+        return QAbstractScrollArea::viewportEvent(event);
+    }
+}

@@ -1,0 +1,157 @@
+#include "runtime/view/inputrule.h"
+
+#include "runtime/values/gbk.h"
+
+#include <algorithm>
+
+namespace {
+
+// What a Chinese keyboard makes of digits and marks.
+QString halfWidth(QString text) {
+    for (auto& character : text) {
+        const auto code = character.unicode();
+        if (code >= 0xFF01 && code <= 0xFF5E)
+            character = QChar(code - 0xFEE0);
+        else if (code == 0x3002) // the full stop
+            character = '.';
+    }
+    return text;
+}
+
+// Shortens what was inserted before the cursor until the whole fits.
+void fit(const QString& before, QString& text, int& cursor, int bytes) {
+    const int start =
+        static_cast<int>(std::mismatch(before.begin(), before.end(), text.begin(), text.end()).second - text.begin());
+    while (Gbk::length(text) > bytes && cursor > start) {
+        const int wide = cursor - start > 1 && text[cursor - 1].isLowSurrogate() ? 2 : 1;
+        text.remove(cursor - wide, wide);
+        cursor -= wide;
+    }
+}
+
+QString grouped(QString digits) {
+    for (qsizetype at = digits.size() - 3; at > 0; at -= 3)
+        digits.insert(at, ',');
+    return digits;
+}
+
+} // namespace
+
+InputRule::InputRule(const Definition::Column& column, const EditStyle& style) : mask(style.mask) {
+    switch (column.type) {
+    case Schema::Integer:
+    case Schema::Amount:
+        kind = Number;
+        break;
+    case Schema::Date:
+    case Schema::DateTime:
+        kind = Date;
+        break;
+    default:
+        bytes = column.size;
+        capitals = style.upper || mask.startsWith('!');
+        mask.clear();
+    }
+    if (column.type == Schema::Date || (!mask.isEmpty() && !mask.contains('h', Qt::CaseInsensitive)))
+        parts = 3;
+    if (kind == Number && !mask.isEmpty()) {
+        groups = mask.contains(',');
+        const auto point = mask.indexOf('.');
+        places = point < 0 ? 0 : static_cast<int>(mask.size() - point - 1);
+    }
+}
+
+bool InputRule::take(const QString& before, QString& text, int& cursor) const {
+    if (kind != Text)
+        text = halfWidth(text);
+    if (capitals)
+        for (auto& character : text)
+            if (character >= 'a' && character <= 'z')
+                character = character.toUpper();
+    if (kind == Number && !mask.isEmpty())
+        return takeNumber(text, cursor);
+    if (kind == Date)
+        takeDate(before, text, cursor);
+    if (bytes > 0 && Gbk::length(text) > bytes && Gbk::length(text) > Gbk::length(before))
+        fit(before, text, cursor, bytes);
+    return true;
+}
+
+bool InputRule::takeNumber(QString& text, int& cursor) const {
+    // Commas and blanks are ours; everything else must make a number.
+    QString plain;
+    int before = 0; // characters left of the cursor that stay
+    for (int at = 0; at < text.size(); ++at) {
+        if (text[at] == ',' || text[at].isSpace())
+            continue;
+        plain += text[at];
+        before += at < cursor;
+    }
+    const bool negative = plain.startsWith('-');
+    const auto unsigned_ = plain.mid(negative);
+    const auto point = unsigned_.indexOf('.');
+    const auto whole = point < 0 ? unsigned_ : unsigned_.left(point);
+    const auto fraction = point < 0 ? QString() : unsigned_.mid(point + 1);
+    const auto digits = [](const QString& part) {
+        return std::all_of(part.begin(), part.end(), [](QChar c) { return c >= '0' && c <= '9'; });
+    };
+    if (!digits(whole) || !digits(fraction) || fraction.size() > places || (point >= 0 && places == 0) ||
+        whole.size() > 18)
+        return false;
+    text = (negative ? "-" : "") + (groups ? grouped(whole) : whole) + (point < 0 ? "" : "." + fraction);
+    cursor = 0;
+    while (before > 0 && cursor < text.size())
+        before -= text[cursor++] != ',';
+    return true;
+}
+
+// Digits typed at the end find their places; elsewhere and when deleting, the text stays as typed.
+void InputRule::takeDate(const QString& before, QString& text, int& cursor) const {
+    if (cursor != text.size() || before.startsWith(text))
+        return;
+    static constexpr int widths[]{4, 2, 2, 2, 2, 2};
+    static constexpr char marks[]{'-', '-', ' ', ':', ':', 0};
+    const QString separators = QStringLiteral("-/. :年月日时分");
+    const bool slashes = mask.contains('/');
+    QString shaped, part;
+    int n = 0;
+    const auto next = [&] {
+        if (part.size() == 1 && n > 0)
+            part.prepend('0');
+        shaped += part;
+        part.clear();
+        if (n < parts - 1)
+            shaped += n < 2 && slashes ? '/' : marks[n];
+        ++n;
+    };
+    for (const auto character : text) {
+        if (character >= '0' && character <= '9') {
+            if (part.size() == widths[n])
+                next();
+            if (n == parts)
+                return;
+            part += character;
+        } else if (separators.contains(character)) {
+            if (part.isEmpty())
+                continue; // it stands there already
+            next();
+            if (n == parts)
+                return;
+        } else {
+            return; // words: accepting the field will say what is wrong
+        }
+    }
+    text = shaped + part;
+    cursor = static_cast<int>(text.size());
+}
+
+QString InputRule::shown(const Any& value) const {
+    if (value.isNull())
+        return {};
+    if (!mask.isEmpty())
+        return String(value, mask).text();
+    auto text = String(value).text();
+    if (kind == Date && text.endsWith(QLatin1String(" 00:00:00")))
+        text.chop(9);
+    return text;
+}

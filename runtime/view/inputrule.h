@@ -1,0 +1,30 @@
+#pragma once
+
+#include "runtime/datawindow/definition.h"
+
+// What may be typed into a field and how it is put in shape on the way: the width in GBK bytes, capitals,
+// numbers with their groups, dates whose hyphens come by themselves.
+class InputRule {
+public:
+    enum Kind { Text, Number, Date };
+
+    InputRule() = default;
+    InputRule(const Definition::Column& column, const EditStyle& style);
+
+    // `text` is what typing or pasting made of `before`, `cursor` its place in it. Puts both in shape;
+    // false: the change is refused.
+    bool take(const QString& before, QString& text, int& cursor) const;
+    QString shown(const Any& value) const; // how the stored value stands in the field
+
+    Kind kind = Text;
+    int bytes = 0; // 0: any length
+    bool capitals = false;
+    QString mask; // "" : a plain edit, which takes any character
+
+private:
+    bool takeNumber(QString& text, int& cursor) const;
+    void takeDate(const QString& before, QString& text, int& cursor) const;
+    int places = 0; // of a masked number
+    int parts = 6;  // of a date: up to days or seconds
+    bool groups = false;
+};

@@ -1,0 +1,343 @@
+#include "runtime/view/view.h"
+
+#include "runtime/print/preview.h"
+#include "runtime/window/script.h"
+
+#include <QPainter>
+#include <QScrollBar>
+
+DataWindow::View::View(DataWindow& dw) : dw(dw) {
+    clock.setInterval(1000);
+    QObject::connect(&clock, &QTimer::timeout, dw.viewport(), qOverload<>(&QWidget::update));
+}
+
+DataWindow::View::~View() = default;
+
+// Where things stand ----------------------------------------------------------------------------------
+
+void DataWindow::View::arrangeLater() {
+    isStale = true;
+    dw.viewport()->update();
+    if (isWaiting)
+        return;
+    isWaiting = true;
+    QMetaObject::invokeMethod(
+        &dw,
+        [this] {
+            isWaiting = false;
+            arrange();
+            sync();
+        },
+        Qt::QueuedConnection);
+}
+
+void DataWindow::View::arrange() {
+    if (!isStale)
+        return;
+    isStale = false;
+    strips.arrange(dw);
+
+    const int height = strips.height();
+    const int room = body().height();
+    const int step = std::max(1, Units::pixelsY(dw.layout().detail.height));
+    int last = std::max(0, height - room);
+    // The last rows end above the footer, and a whole row stands at the top.
+    if (last > 0 && step <= room) {
+        const auto strip = strips.strip(strips.indexAt(last));
+        if (strip.top < last)
+            last = strip.bottom();
+    }
+    auto* down = dw.verticalScrollBar();
+    down->setRange(0, last);
+    down->setPageStep(std::max(1, room));
+    down->setSingleStep(std::min(step, std::max(1, room / 2)));
+
+    auto* across = dw.horizontalScrollBar();
+    const int width = rowWidth() * std::max(1, dw.layout().across);
+    across->setRange(0, std::max(0, width - dw.viewport()->width()));
+    across->setPageStep(std::max(1, dw.viewport()->width()));
+    across->setSingleStep(40);
+    clockNeeded();
+}
+
+// Expressions that tell the time are drawn anew every second.
+void DataWindow::View::clockNeeded() {
+    const auto tellsTime = [](const Attribute& attribute) {
+        const auto& text = attribute.expression.text();
+        return text.contains(QLatin1String("now("), Qt::CaseInsensitive) ||
+               text.contains(QLatin1String("today("), Qt::CaseInsensitive);
+    };
+    const auto& objects = dw.layout().objects;
+    const bool needed =
+        std::any_of(objects.begin(), objects.end(), [&](const auto& object) { return tellsTime(object.text); });
+    if (needed != clock.isActive())
+        needed ? clock.start() : clock.stop();
+}
+
+QRect DataWindow::View::body() const {
+    const auto& layout = dw.layout();
+    auto inside = dw.viewport()->rect();
+    inside.setTop(std::min(inside.bottom(), Units::pixelsY(layout.header.height)));
+    inside.setBottom(std::max(inside.top(), inside.bottom() - Units::pixelsY(layout.footer.height)));
+    return inside;
+}
+
+int DataWindow::View::top() const {
+    const int value = dw.verticalScrollBar()->value();
+    if (strips.count() == 0)
+        return 0;
+    const auto strip = strips.strip(strips.indexAt(value));
+    return strip.height <= body().height() ? strip.top : value; // a tall form scrolls within its row
+}
+
+long DataWindow::View::firstRow() const {
+    if (dw.RowCount() == 0 || strips.count() == 0)
+        return 0;
+    return strips.strip(strips.indexAt(top())).row;
+}
+
+int DataWindow::View::rowWidth() const { return Units::pixelsX(dw.layout().width()); }
+
+QRect DataWindow::View::rowPlace(long row) const {
+    const auto index = strips.indexOf(row);
+    if (row < 1 || row > dw.RowCount() || index >= strips.count())
+        return {};
+    const auto strip = strips.strip(index);
+    const int x = static_cast<int>(row - strip.row) * rowWidth() - dw.horizontalScrollBar()->value();
+    return {x, body().top() + strip.top - top(), rowWidth(), strip.height};
+}
+
+QRect DataWindow::View::objectPlace(long row, const LayoutObject& object) const {
+    QPoint origin(-dw.horizontalScrollBar()->value(), 0);
+    switch (object.band) {
+    case Band::Header:
+        break;
+    case Band::Footer:
+        origin.setY(body().bottom() + 1);
+        break;
+    case Band::Summary:
+        origin.setY(body().top() + strips.strip(strips.count() - 1).top - top());
+        break;
+    default: {
+        const auto place = rowPlace(row);
+        if (place.isNull())
+            return {};
+        origin = place.topLeft();
+    }
+    }
+    return Painter::place(object).translated(origin);
+}
+
+DataWindow::View::Hit DataWindow::View::at(const QPoint& point) const {
+    Hit hit;
+    const auto inside = body();
+    QPoint origin(-dw.horizontalScrollBar()->value(), 0);
+    int group = 0;
+    long row = 0; // whose expressions count
+    if (point.y() < inside.top()) {
+        hit.band = Band::Header;
+        row = firstRow();
+    } else if (point.y() > inside.bottom()) {
+        hit.band = Band::Footer;
+        origin.setY(inside.bottom() + 1);
+        row = dw.RowCount();
+    } else {
+        const int y = point.y() - inside.top() + top();
+        if (strips.count() == 0 || y >= strips.height())
+            return hit;
+        const auto strip = strips.strip(strips.indexAt(y));
+        hit.band = strip.band;
+        group = strip.group;
+        row = strip.row;
+        origin.setY(inside.top() + strip.top - top());
+        if (strip.band == Band::Detail) {
+            const int across = std::max(1, dw.layout().across);
+            const int place = rowWidth() > 0 && across > 1 ? (point.x() - origin.x()) / rowWidth() : 0;
+            if (place < 0 || place >= across || strip.row + place > dw.RowCount())
+                return hit;
+            row = strip.row + place;
+            hit.row = row;
+            origin.rx() += place * rowWidth();
+        }
+    }
+    const auto values = context();
+    for (const auto& object : dw.layout().objects) {
+        if (object.band != hit.band || object.group != group)
+            continue;
+        const auto place = Painter::place(object).translated(origin);
+        // Pictures and frames laid over a field let clicks through to it.
+        const bool isSolid = object.kind != LayoutObject::Rectangle && object.kind != LayoutObject::Line;
+        if (isSolid && place.contains(point) && Painter::isVisible(values, object, row)) {
+            hit.object = &object;
+            hit.place = place;
+        }
+    }
+    return hit;
+}
+
+DwObject DataWindow::View::describe(const LayoutObject* object) const {
+    if (!object)
+        return {QStringLiteral("datawindow"), QStringLiteral("datawindow"), {}, {}};
+    static constexpr const char* kinds[]{"text",      "column", "compute", "line",
+                                         "rectangle", "bitmap", "button",  "report"};
+    static constexpr const char* bands[]{"header", "detail", "summary", "footer", "header", "trailer"};
+    QString band = bands[static_cast<int>(object->band)];
+    if (object->group)
+        band += '.' + QString::number(object->group);
+    return {object->name, kinds[object->kind], object->text.value, band};
+}
+
+void DataWindow::View::showRow(long row) {
+    arrange();
+    const auto index = strips.indexOf(row);
+    if (row < 1 || row > dw.RowCount() || index >= strips.count())
+        return;
+    const auto strip = strips.strip(index);
+    auto* bar = dw.verticalScrollBar();
+    const int room = body().height();
+    if (strip.top < top()) {
+        bar->setValue(strip.top);
+    } else if (strip.bottom() > top() + room) {
+        int wanted = strip.bottom() - room;
+        if (strip.height <= room) // the next whole row at the top
+            if (const auto first = strips.strip(strips.indexAt(wanted)); first.top < wanted)
+                wanted = first.bottom();
+        bar->setValue(std::min(wanted, strip.top));
+    }
+}
+
+void DataWindow::View::showObject(const LayoutObject& object) {
+    const auto place = objectPlace(std::max(1L, dw.GetRow()), object);
+    auto* across = dw.horizontalScrollBar();
+    if (place.left() < 0)
+        across->setValue(across->value() + place.left());
+    else if (place.right() >= dw.viewport()->width())
+        across->setValue(across->value() + std::min(place.left(), place.right() - dw.viewport()->width() + 1));
+    // A form taller than its control
+    const auto inside = body();
+    if (rowPlace(dw.GetRow()).height() > inside.height()) {
+        auto* down = dw.verticalScrollBar();
+        if (place.top() < inside.top())
+            down->setValue(down->value() + place.top() - inside.top() - Painter::padding);
+        else if (place.bottom() > inside.bottom())
+            down->setValue(down->value() + place.bottom() - inside.bottom() + Painter::padding);
+    }
+}
+
+long DataWindow::View::scrollPage(int direction) {
+    arrange();
+    if (dw.RowCount() == 0)
+        return -1;
+    const int room = body().height();
+    const auto first = strips.strip(strips.indexAt(top()));
+    int wanted = direction < 0 ? top() - room : top() + room;
+    if (first.height <= room) {
+        // Rows that were cut at the lower edge come first on the next page.
+        auto at = strips.strip(strips.indexAt(std::max(0, wanted)));
+        if (direction < 0 && at.top < wanted)
+            at = strips.strip(std::min(strips.indexAt(wanted) + 1, strips.count() - 1));
+        wanted = direction > 0 ? std::max(at.top, first.bottom()) : std::min(at.top, first.top - first.height);
+    }
+    dw.verticalScrollBar()->setValue(wanted);
+    return firstRow();
+}
+
+// Painting --------------------------------------------------------------------------------------------
+
+Painter::Context DataWindow::View::context() const {
+    Painter::Context context{dw, dw.context()};
+    context.enabled = dw.isEnabled();
+    if (dw.layout().style != Layout::Grid)
+        context.behind = Look::window;
+    return context;
+}
+
+void DataWindow::View::paint(QPainter& painter, const QRegion& region) {
+    arrange();
+    const auto shown = context();
+    const auto all = dw.viewport()->rect();
+    const auto inside = body();
+    auto ground = shown.behind;
+    if (const auto& color = dw.layout().detail.color;
+        dw.layout().style != Layout::Grid && color.isSet() && color.expression.isEmpty())
+        if (const auto value = parseColor(color.value); value && colorOf(*value).alpha())
+            ground = colorOf(*value);
+    painter.fillRect(all, ground);
+    if (!dw.definition())
+        return;
+
+    painter.save();
+    painter.setClipRect(inside, Qt::IntersectClip);
+    if (region.intersects(inside))
+        for (long n = strips.indexAt(top()); n < strips.count(); ++n) {
+            const auto strip = strips.strip(n);
+            if (strip.top - top() >= inside.height())
+                break;
+            paintStrip(painter, shown, strip);
+        }
+    paintCurrentCell(painter, shown);
+    painter.restore();
+
+    const int x = -dw.horizontalScrollBar()->value();
+    const int width = std::max(rowWidth(), all.width() - x);
+    const auto fixed = [&](Band band, const QRect& place, long row) {
+        if (place.isEmpty() || !region.intersects(place))
+            return;
+        painter.save();
+        painter.setClipRect(place, Qt::IntersectClip);
+        Painter::band(painter, shown, band, 0, row, QRect(x, place.top(), width, place.height()));
+        if (band == Band::Footer && dw.layout().style == Layout::Grid) {
+            painter.setPen(QPen(Look::line.darker(112), 1));
+            painter.drawLine(place.topLeft(), place.topRight());
+        }
+        painter.restore();
+    };
+    fixed(Band::Header, {0, 0, all.width(), inside.top()}, firstRow());
+    fixed(Band::Footer, {0, inside.bottom() + 1, all.width(), all.bottom() - inside.bottom()}, dw.RowCount());
+}
+
+void DataWindow::View::paintStrip(QPainter& painter, const Painter::Context& context, const Strips::Strip& strip) {
+    const int y = body().top() + strip.top - top();
+    const int across = std::max(1, dw.layout().across);
+    const int left = -dw.horizontalScrollBar()->value();
+    if (strip.band != Band::Detail) {
+        Painter::band(painter, context, strip.band, strip.group, strip.row,
+                      QRect(left, y, std::max(rowWidth() * across, dw.viewport()->width() - left), strip.height));
+        return;
+    }
+    for (int n = 0; n < across && strip.row + n <= dw.RowCount(); ++n) {
+        const long row = strip.row + n;
+        QRect place(left + n * rowWidth(), y, rowWidth(), strip.height);
+        if (across == 1)
+            place.setRight(std::max(place.right(), dw.viewport()->width() - 1));
+        auto within = context;
+        if (row == pressedRow && !pressedName.isEmpty())
+            within.pressed = dw.layout().find(pressedName);
+        within.selected = dw.IsSelected(row);
+        const auto color = within.selected ? Look::selection : rowColors[(row - 1) % 2];
+        if (color.isValid()) {
+            painter.fillRect(place, color);
+            within.behind = color;
+        }
+        Painter::band(painter, within, Band::Detail, 0, row, place);
+        if (rowIndicator && row == dw.GetRow())
+            painter.fillRect(QRect(place.left(), place.top(), 3, place.height() - 1), Look::accent);
+    }
+}
+
+// A quiet ring where the keys go, when no editor shows it.
+void DataWindow::View::paintCurrentCell(QPainter& painter, const Painter::Context& context) {
+    const auto* cell = editor || !hasFocus() ? nullptr : currentCell();
+    if (!cell)
+        return;
+    const auto place = objectPlace(dw.GetRow(), *cell);
+    painter.setPen(QPen(Look::accent, 1));
+    painter.setBrush(Qt::NoBrush);
+    painter.drawRect(place.adjusted(0, 0, -1, -1));
+    if (cell->edit.kind == EditStyle::Codes || cell->edit.kind == EditStyle::List) {
+        const QRect button(place.right() - Painter::arrowWidth + 1, place.top() + 1, Painter::arrowWidth - 1,
+                           place.height() - 2);
+        painter.fillRect(button, dw.layout().style == Layout::Grid ? context.behind : Look::paper);
+        Painter::arrow(painter, place, Look::accent);
+    }
+}

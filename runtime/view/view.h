@@ -1,0 +1,107 @@
+#pragma once
+
+#include "runtime/view/celleditor.h"
+#include "runtime/view/datawindow.h"
+#include "runtime/view/droplist.h"
+#include "runtime/view/painter.h"
+#include "runtime/view/strips.h"
+
+#include <QPointer>
+#include <QTimer>
+
+// The screen of a DataWindow control: what stands where, and what mouse and keys do to it.
+struct DataWindow::View {
+    explicit View(DataWindow& dw);
+    ~View();
+
+    struct Hit {
+        Band band = Band::Detail;
+        long row = 0; // 0 outside the rows
+        const LayoutObject* object = nullptr;
+        QRect place; // of the object, in pixels of the viewport
+    };
+
+    // Where things stand
+    void arrange();        // after a change of rows, layout or size
+    void arrangeLater();   // before the next input or picture
+    QRect body() const;    // between heading and footer
+    int top() const;       // of the body, in pixels from the first strip; at the start of a row
+    long firstRow() const; // the first one that shows
+    int rowWidth() const;
+    QRect rowPlace(long row) const;
+    QRect objectPlace(long row, const LayoutObject& object) const;
+    Hit at(const QPoint& point) const;
+    DwObject describe(const LayoutObject* object) const;
+    void showRow(long row);
+    void showObject(const LayoutObject& object);
+    long scrollPage(int direction); // the row then at the top
+
+    // Painting
+    void paint(QPainter& painter, const QRegion& region);
+
+    // Input
+    bool key(QKeyEvent& event); // true: used
+    void press(QMouseEvent& event);
+    void release(QMouseEvent& event);
+    void doubleClick(QMouseEvent& event);
+    void move(QMouseEvent& event);
+    bool hasFocus() const;
+
+    // The current cell and its editor
+    const LayoutObject* currentCell() const; // where something can be typed or chosen; null: nowhere
+    void sync();                             // the editor follows the current cell
+    void dropEditor();
+    void enterFirstCell(); // when nothing can be typed into the current one
+
+    DataWindow& dw;
+    Strips strips;
+    bool isStale = true, isWaiting = false, isSyncing = false;
+    QColor rowColors[2];
+    bool rowIndicator = false;
+
+    QPointer<CellEditor> editor;
+    long editorRow = 0;
+    QString editorCell;
+    const QKeyEvent* offered = nullptr; // a key that the editor let climb
+
+    QPointer<DropList> list;
+    bool hasMovedInList = false;
+
+    QString pressedName; // the button that the mouse holds down
+    long pressedRow = 0;
+    QString resized; // the column whose edge the mouse drags
+    int resizeOffset = 0;
+    QTimer clock;
+
+private:
+    long run(const std::function<long()>& script);
+    void clockNeeded();
+    const LayoutObject* edgeAt(const QPoint& point) const;
+
+    Painter::Context context() const;
+    void paintStrip(QPainter& painter, const Painter::Context& context, const Strips::Strip& strip);
+    void paintCurrentCell(QPainter& painter, const Painter::Context& context);
+
+    void click(const Hit& hit, const QPoint& point, bool wasOpen);
+    std::vector<const LayoutObject*> tabOrder() const;
+    bool goTo(long row, int column);
+    bool moveColumn(int direction);
+    bool moveWithin(int direction);
+    bool moveRow(long by);
+    bool scrollAcross(int direction);
+    bool stepRadio(const LayoutObject& cell, int direction);
+    bool leave(bool forward);
+
+    QString editorText(const InputRule& rule) const;
+    void typed(const QString& text);
+    void choose(const QString& data);
+
+    void openList();
+    void closeList();
+    void toggleList();
+    void chooseEntry(long entry);
+    DropList::Entries codeEntries(const LayoutObject& cell);
+    DropList::Entries storeEntries(const LayoutObject& cell, DataStore& child);
+    long entryOfValue(const LayoutObject& cell, DataStore* child) const;
+    long entryOfText(const LayoutObject& cell, const QString& text);
+};

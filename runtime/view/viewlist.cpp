@@ -1,0 +1,199 @@
+#include "runtime/view/view.h"
+
+#include <QMouseEvent>
+#include <QPainter>
+
+namespace {
+// Closes the list as soon as something else is clicked or the window moves.
+class ClosesElsewhere : public QObject {
+public:
+    ClosesElsewhere(DropList* list, QWidget* control, std::function<void()> close)
+        : QObject(list), list(list), control(control), close(std::move(close)) {
+        qApp->installEventFilter(this);
+    }
+
+protected:
+    bool eventFilter(QObject* receiver, QEvent* event) override {
+        auto* widget = qobject_cast<QWidget*>(receiver);
+        if (!widget)
+            return false;
+        const bool isInside =
+            widget == list || list->isAncestorOf(widget) || widget == control || control->isAncestorOf(widget);
+        const bool isOver = (event->type() == QEvent::MouseButtonPress && !isInside) ||
+                            ((event->type() == QEvent::Move || event->type() == QEvent::WindowDeactivate ||
+                              event->type() == QEvent::Hide) &&
+                             widget == control->window());
+        if (isOver)
+            close();
+        return false;
+    }
+
+private:
+    DropList* list;
+    QWidget* control;
+    std::function<void()> close;
+};
+} // namespace
+
+void DataWindow::View::toggleList() {
+    if (list)
+        closeList();
+    else
+        openList();
+}
+
+void DataWindow::View::closeList() {
+    if (!list)
+        return;
+    auto* old = list.data();
+    list = nullptr;
+    old->hide();
+    old->deleteLater();
+    dw.viewport()->update();
+}
+
+void DataWindow::View::openList() {
+    const QPointer alive(&dw);
+    const auto* cell = currentCell();
+    if (!cell)
+        return;
+    const auto name = cell->name;
+    if (dw.fire(dw.dropdown) == 1 || !alive)
+        return;
+    cell = currentCell();
+    if (!cell || cell->name != name || list)
+        return;
+
+    DropList::Entries entries;
+    DataStore* child = nullptr;
+    if (cell->edit.kind == EditStyle::Codes && !cell->edit.codes.empty()) {
+        entries = codeEntries(*cell);
+    } else if (cell->edit.kind == EditStyle::List) {
+        dw.refreshList(cell->column);
+        child = dw.child(cell->column);
+        if (!child || !child->definition())
+            return;
+        entries = storeEntries(*cell, *child);
+    } else {
+        return;
+    }
+    const auto field = objectPlace(dw.GetRow(), *cell);
+    entries.width = std::max(entries.width, field.width() * std::max(100, cell->edit.listWidth) / 100);
+    entries.chosen = [this](long entry) {
+        const QPointer alive(&dw);
+        chooseEntry(entry);
+        if (alive)
+            closeList();
+    };
+    const long current = entryOfValue(*cell, child);
+    hasMovedInList = false;
+    list = new DropList(&dw, std::move(entries));
+    new ClosesElsewhere(list, &dw, [this] { closeList(); });
+    list->open(QRect(dw.viewport()->mapToGlobal(field.topLeft()), field.size()), current);
+    dw.viewport()->update();
+}
+
+DropList::Entries DataWindow::View::codeEntries(const LayoutObject& cell) {
+    DropList::Entries entries;
+    const auto codes = cell.edit.codes;
+    const auto font = Painter::font(cell);
+    entries.count = [codes] { return static_cast<long>(codes.size()); };
+    entries.text = [codes](long entry) { return codes[static_cast<size_t>(entry - 1)].shown; };
+    entries.paint = [codes, font](QPainter& painter, long entry, const QRectF& place, bool) {
+        painter.setFont(font);
+        painter.setPen(Look::text);
+        painter.drawText(place.adjusted(Painter::padding + 1, 0, -Painter::padding, 0),
+                         Qt::AlignVCenter | Qt::AlignLeft, codes[static_cast<size_t>(entry - 1)].shown);
+    };
+    entries.moved = [this](long) { hasMovedInList = true; };
+    const QFontMetrics metrics(font);
+    for (const auto& code : codes)
+        entries.width = std::max(entries.width, metrics.horizontalAdvance(code.shown) + 2 * Painter::padding + 16);
+    return entries;
+}
+
+// The rows of a drop-down DataWindow, drawn like any other.
+DropList::Entries DataWindow::View::storeEntries(const LayoutObject& cell, DataStore& child) {
+    DropList::Entries entries;
+    const auto* rows = &child;
+    const auto column = cell.column;
+    const auto show = cell.edit.show;
+    const auto context = [rows](bool isCurrent) {
+        Painter::Context context{*rows, rows->context()};
+        context.selected = isCurrent;
+        if (isCurrent)
+            context.behind = Look::selection;
+        return context;
+    };
+    entries.count = [rows] { return rows->RowCount(); };
+    entries.text = [rows, show](long entry) { return rows->at(entry, show).toString().text(); };
+    entries.paint = [context](QPainter& painter, long entry, const QRectF& place, bool isCurrent) {
+        Painter::band(painter, context(isCurrent), Band::Detail, 0, entry, place);
+    };
+    entries.paintHeading = [context](QPainter& painter, const QRectF& place) {
+        Painter::band(painter, context(false), Band::Header, 0, 1, place);
+    };
+    entries.moved = [this, column](long entry) {
+        hasMovedInList = true;
+        run([&] {
+            if (auto* child = dw.child(column))
+                child->SetRow(entry);
+            return 0;
+        });
+    };
+    entries.rowHeight = std::max(18, Units::pixelsY(child.layout().detail.height));
+    entries.headingHeight = Units::pixelsY(child.layout().header.height);
+    entries.width = Units::pixelsX(child.layout().width()) + 4;
+    return entries;
+}
+
+long DataWindow::View::entryOfValue(const LayoutObject& cell, DataStore* child) const {
+    const auto stored = dw.item(dw.GetRow(), cell.column).toString().text();
+    if (!child) {
+        const auto& codes = cell.edit.codes;
+        for (size_t n = 0; n < codes.size(); ++n)
+            if (codes[n].stored == stored)
+                return static_cast<long>(n) + 1;
+        return 0;
+    }
+    const int column = child->definition()->column(cell.edit.store);
+    for (long row = 1; column && row <= child->RowCount(); ++row)
+        if (child->item(row, column).toString().text() == stored) {
+            child->SetRow(row);
+            return row;
+        }
+    return stored.isEmpty() ? 0 : child->GetRow();
+}
+
+// While typing: the first entry that begins with the text, else where the list stands.
+long DataWindow::View::entryOfText(const LayoutObject& cell, const QString& text) {
+    auto* child = dw.child(cell.column);
+    if (!child || !child->definition())
+        return 0;
+    const int column = child->definition()->column(cell.edit.show);
+    for (long row = 1; column && !text.isEmpty() && row <= child->RowCount(); ++row)
+        if (child->item(row, column).toString().text().startsWith(text, Qt::CaseInsensitive)) {
+            child->SetRow(row);
+            return row;
+        }
+    return child->GetRow();
+}
+
+void DataWindow::View::chooseEntry(long entry) {
+    const auto* cell = currentCell();
+    if (!cell || entry < 1)
+        return;
+    QString data;
+    if (cell->edit.kind == EditStyle::Codes) {
+        if (static_cast<size_t>(entry) > cell->edit.codes.size())
+            return;
+        data = cell->edit.codes[static_cast<size_t>(entry - 1)].stored;
+    } else {
+        auto* child = dw.child(cell->column);
+        if (!child || entry > child->RowCount())
+            return;
+        data = child->at(entry, cell->edit.store).toString().text();
+    }
+    if (data != dw.item(dw.GetRow(), cell->column).toString().text() || dw.isEditing())
+        choose(data);
+}

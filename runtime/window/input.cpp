@@ -1,0 +1,111 @@
+#include "runtime/window/input.h"
+
+#include "runtime/window/keyboard.h"
+#include "runtime/window/script.h"
+#include "runtime/window/window.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+
+namespace {
+QPointer<Input> input;
+} // namespace
+
+void Input::watch() {
+    if (!input)
+        input = new Input(qApp);
+}
+
+Input::Input(QObject* application) : QObject(application) {
+    application->installEventFilter(this);
+    connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) { focusMoved(now); });
+}
+
+bool Input::isDown(long code) { return input && input->down.contains(code); }
+
+bool Input::eventFilter(QObject* receiver, QEvent* event) {
+    switch (event->type()) {
+    case QEvent::KeyRelease:
+        down.remove(Keyboard::code(*static_cast<QKeyEvent*>(event)));
+        break;
+    case QEvent::ApplicationDeactivate:
+        down.clear();
+        break;
+    case QEvent::KeyPress: {
+        const auto& key = *static_cast<QKeyEvent*>(event);
+        down.insert(Keyboard::code(key));
+        Control* control = controlOf(receiver);
+        // An unused key climbs from the editor inside to the control around it: that is still one press.
+        if (!control || (receiver == control->widget() && control->widget()->focusWidget() &&
+                         control->widget()->focusWidget() != receiver))
+            break;
+        return control->fire(control->keydown, Keyboard::code(key), Keyboard::flags(key)) == 1;
+    }
+    default:
+        break;
+    }
+    return false;
+}
+
+// Losing the focus to a message box, a menu or another application is no event.
+void Input::focusMoved(QWidget* now) {
+    if (!now || !qobject_cast<Window*>(now->window()))
+        return;
+    Control* fresh = controlOf(now);
+    QWidget* widget = fresh ? fresh->widget() : nullptr;
+    if (widget == focused)
+        return;
+    Control* old = focused ? controlOf(focused) : nullptr;
+    focused = widget;
+    if (old) {
+        old->left();
+        old->fire(old->losefocus);
+    }
+    if (fresh && focused == widget)
+        fresh->fire(fresh->getfocus);
+}
+
+bool KeyDown(long code) { return Input::isDown(code); }
+
+namespace {
+// Controls that were handed out as a number.
+std::vector<QPointer<QObject>>& handles() {
+    static std::vector<QPointer<QObject>> all;
+    return all;
+}
+
+QWidget* receiver(long handle) {
+    const size_t index = static_cast<size_t>(handle - 1);
+    auto* widget = index < handles().size() ? qobject_cast<QWidget*>(handles()[index]) : nullptr;
+    return widget && widget->focusWidget() ? widget->focusWidget() : widget;
+}
+constexpr long keyPressed = 256;
+} // namespace
+
+long Handle(const ScriptObject& object) {
+    auto& all = handles();
+    const auto known = std::find(all.begin(), all.end(), object.object());
+    if (known != all.end())
+        return known - all.begin() + 1;
+    all.emplace_back(object.object());
+    return static_cast<long>(all.size());
+}
+
+long Send(long handle, long message, long code, long) {
+    QPointer<QWidget> widget = receiver(handle);
+    if (!widget || message != keyPressed)
+        return 0;
+    const int key = Keyboard::key(code);
+    QKeyEvent press(QEvent::KeyPress, key, Qt::NoModifier);
+    QCoreApplication::sendEvent(widget, &press);
+    if (widget) {
+        QKeyEvent release(QEvent::KeyRelease, key, Qt::NoModifier);
+        QCoreApplication::sendEvent(widget, &release);
+    }
+    return 0;
+}
+
+long Post(long handle, long message, long code, long) {
+    Script::post(receiver(handle), [=] { Send(handle, message, code); });
+    return 1;
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "runtime/window/control.h"
+
+#include <QPointer>
+#include <QSet>
+
+// Watches the application's keys and focus, and raises the events that all controls share.
+class Input : public QObject {
+public:
+    static void watch();
+    static bool isDown(long code);
+
+protected:
+    bool eventFilter(QObject* receiver, QEvent* event) override;
+
+private:
+    explicit Input(QObject* application);
+    void focusMoved(QWidget* now);
+
+    QSet<long> down;
+    QPointer<QWidget> focused; // the control that got `getfocus` last
+};

@@ -1,0 +1,3 @@
+#include "runtime/window/message.h"
+
+MessageObject Message;

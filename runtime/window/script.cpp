@@ -1,0 +1,148 @@
+#include "runtime/window/script.h"
+
+#include "runtime/values/fault.h"
+#include "runtime/window/messagebox.h"
+#include "runtime/window/window.h"
+
+#include <QApplication>
+#include <QEventLoop>
+#include <QPointer>
+#include <deque>
+
+namespace {
+struct Entry {
+    QPointer<QObject> owner;
+    bool owned;
+    std::function<void()> script;
+
+    bool isDue() const;
+};
+} // namespace
+
+// Scripts that run directly in one event loop.
+struct Script::Loop::Level {
+    Level* outer = nullptr;
+    int depth = 0;
+    bool ended = false;
+    std::vector<Entry> restores;
+    std::unique_ptr<QEventLoop> events;
+};
+
+namespace {
+using Level = Script::Loop::Level;
+
+Level ground;
+Level* level = &ground;
+int running = 0; // scripts on all levels
+std::deque<Entry> posted;
+bool scheduled = false;
+std::vector<QPointer<QObject>> doomed;
+
+// A closed window takes no more events, though it lives until the running scripts have ended.
+bool Entry::isDue() const {
+    if (owned && !owner)
+        return false;
+    for (const QObject* object = owner; object; object = object->parent())
+        if (const auto* window = qobject_cast<const Window*>(object))
+            return !window->isClosed();
+    return true;
+}
+
+void schedule();
+
+void runNextPosted() {
+    scheduled = false;
+    if (posted.empty() || level->ended)
+        return;
+    const Entry next = std::move(posted.front());
+    posted.pop_front();
+    schedule();
+    if (next.isDue())
+        Script::run(next.script);
+}
+
+void schedule() {
+    if (scheduled || posted.empty() || !qApp)
+        return;
+    scheduled = true;
+    QMetaObject::invokeMethod(qApp, runNextPosted, Qt::QueuedConnection);
+}
+
+void deleteDoomed() {
+    for (const auto& object : std::exchange(doomed, {}))
+        if (object)
+            object->deleteLater();
+}
+
+void runRestores() {
+    for (const auto& [owner, owned, restore] : std::exchange(level->restores, {}))
+        if (!owned || owner)
+            restore();
+}
+} // namespace
+
+bool Script::run(const std::function<void()>& script) {
+    Hold hold;
+    ++level->depth;
+    QString fault;
+    try {
+        script();
+    } catch (const std::exception& error) {
+        fault = QString::fromUtf8(error.what());
+        if (fault.isEmpty())
+            fault = QStringLiteral("?");
+    }
+    if (--level->depth == 0)
+        runRestores();
+    if (!fault.isEmpty())
+        MessageBox("运行错误", fault, Icon::StopSign);
+    return fault.isEmpty();
+}
+
+void Script::post(QObject* owner, std::function<void()> script) {
+    posted.push_back({owner, owner != nullptr, std::move(script)});
+    schedule();
+}
+
+bool Script::isRunning() { return running > 0; }
+
+void Script::atEnd(QObject* owner, std::function<void()> restore) {
+    if (level->depth == 0)
+        restore();
+    else
+        level->restores.push_back({owner, owner != nullptr, std::move(restore)});
+}
+
+void Script::destroy(QObject* object) {
+    doomed.push_back(object);
+    if (running == 0)
+        deleteDoomed();
+}
+
+Script::Hold::Hold() { ++running; }
+
+Script::Hold::~Hold() {
+    if (--running == 0)
+        deleteDoomed();
+}
+
+Script::Loop::Loop() : level(std::make_unique<Level>()) {
+    level->events = std::make_unique<QEventLoop>();
+    level->outer = std::exchange(::level, level.get());
+    schedule();
+}
+
+Script::Loop::~Loop() {
+    ::level = level->outer;
+    schedule();
+}
+
+void Script::Loop::exec() {
+    if (!level->ended)
+        level->events->exec();
+}
+
+void Script::Loop::quit() {
+    level->ended = true;
+    level->events->quit();
+}

@@ -1,0 +1,39 @@
+#include "runtime/window/singlelineedit.h"
+
+#include "runtime/values/gbk.h"
+
+SingleLineEdit::SingleLineEdit(QWidget* parent, const String& text, const QRect& place)
+    : QLineEdit(text.text(), parent), Control(this, parent, place), known(text.text()) {
+    declare("modified", modified);
+    connect(this, &QLineEdit::returnPressed, this, &SingleLineEdit::tellModified);
+    connect(this, &QLineEdit::textEdited, this, [this](const QString& typed) {
+        if (limit > 0 && Gbk::length(typed) > limit) {
+            const int cursor = cursorPosition();
+            setText(Gbk::cut(typed, limit));
+            setCursorPosition(cursor);
+        }
+    });
+}
+
+String SingleLineEdit::Text() const { return text(); }
+
+void SingleLineEdit::Text(const String& text) {
+    known = text.text();
+    setText(known);
+}
+
+void SingleLineEdit::Limit(int bytes) { limit = bytes; }
+void SingleLineEdit::DisplayOnly(bool displayOnly) { setReadOnly(displayOnly); }
+void SingleLineEdit::Password(bool hidden) { setEchoMode(hidden ? QLineEdit::Password : QLineEdit::Normal); }
+void SingleLineEdit::SelectText(long start, long length) {
+    setSelection(static_cast<int>(start) - 1, static_cast<int>(length));
+}
+
+void SingleLineEdit::left() { tellModified(); }
+
+void SingleLineEdit::tellModified() {
+    if (known == text())
+        return;
+    known = text();
+    fire(modified);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "runtime/window/control.h"
+
+#include <QLineEdit>
+
+class SingleLineEdit : public QLineEdit, public Control {
+    Q_OBJECT
+
+public:
+    SingleLineEdit(QWidget* parent, const String& text, const QRect& place);
+    using Control::window;
+
+    String Text() const;
+    void Text(const String& text);
+    void Limit(int bytes); // a Chinese character counts two; 0: none
+    void DisplayOnly(bool displayOnly);
+    void Password(bool hidden);
+    void SelectText(long start, long length); // from 1
+
+    Event<> modified; // after a change: on leaving or on Enter
+
+protected:
+    void left() override;
+
+private:
+    void tellModified();
+
+    int limit = 0;
+    QString known; // when `modified` was raised last
+};

@@ -1,0 +1,311 @@
+#include "runtime/window/windowlife.h"
+
+#include "runtime/window/control.h"
+
+#include <QApplication>
+#include <QScreen>
+#include <QWindow>
+
+namespace {
+QList<Window*> opened;        // the one used latest is the last
+QList<Window*> activeWindows; // a frame and its sheet, or one window
+QPointer<Window> awaited;     // shown or raised by us; the window system will say so
+
+// What the desktop draws around a window, as the sizes of scripts count it.
+constexpr QSize frameSize(8, 32);
+
+MessageObject message(const Parameter& parameter) {
+    MessageObject filled;
+    if (parameter.value.type() == Any::StringType)
+        filled.StringParm = parameter.value.toString();
+    else if (!parameter.value.isNull())
+        filled.DoubleParm = parameter.value;
+    filled.PowerObjectParm = parameter.object;
+    return filled;
+}
+} // namespace
+
+long WindowLife::open(const QString& name, const Parameter& parameter, Window* opener, Window* frame) {
+    if (Window* window = openWindow(name); window && window->kind() != Window::Response) {
+        setActive(window);
+        return 1;
+    }
+    Script::Hold hold;
+    Message = message(parameter);
+    std::unique_ptr<Window> created = createWindow(name);
+    if (!created)
+        return -1;
+
+    Window& window = *created.release();
+    auto& life = *window.life;
+    life.opener = opener ? opener : active();
+    if (frame)
+        life.kind = Window::Sheet;
+    life.state = Window::Life::Opening;
+    opened.prepend(&window);
+    Script::run([&] { window.open(); });
+
+    if (window.kind() != Window::Response) {
+        if (!window.isClosed())
+            show(window);
+        return 1;
+    }
+    if (!window.isClosed()) {
+        Script::Loop loop;
+        life.loop = &loop;
+        show(window);
+        loop.exec();
+        life.loop = nullptr;
+        if (!window.isClosed()) // the application ends
+            finish(window);
+    }
+    Message = life.answer;
+    return 1;
+}
+
+void WindowLife::show(Window& window) {
+    auto& life = *window.life;
+    if (!life.placed && life.kind != Window::Sheet)
+        window.centre();
+    applyFrame(window);
+    applyPlace(window);
+    arrangeTabs(window);
+    window.QWidget::setFocus(); // until the posted events have run
+    if (life.maximized) {
+        window.QWidget::resize(QGuiApplication::primaryScreen()->availableSize());
+        window.showMaximized();
+    } else {
+        window.QWidget::show();
+    }
+    life.state = Window::Life::Open;
+    resized(window);
+    setActive(&window);
+    Script::post(&window, [&window] {
+        if (window.kind() == Window::Sheet || (window.focusWidget() && window.focusWidget() != &window))
+            return;
+        for (QWidget* stop : tabStops(window, &window))
+            if (stop->isEnabled() && stop->isVisible())
+                return stop->setFocus(Qt::TabFocusReason);
+    });
+}
+
+void WindowLife::close(Window& window) {
+    auto& life = *window.life;
+    if (!window.isOpen() || life.state == Window::Life::Closing)
+        return;
+    Script::Hold hold;
+    const auto before = std::exchange(life.state, Window::Life::Closing);
+    long refused = 0;
+    Script::run([&] { refused = window.closequery(); });
+    if (refused == 1) {
+        life.state = before;
+        life.answered = false;
+        return;
+    }
+
+    const bool modal = life.kind == Window::Response;
+    if (modal)
+        Message = life.answered ? life.answer : message({});
+    life.inCloseEvent = true;
+    Script::run([&] { window.close(); });
+    if (modal)
+        life.answer = Message;
+    finish(window);
+}
+
+void WindowLife::closeWithReturn(Window& window, const Parameter& answer) {
+    auto& life = *window.life;
+    if (!window.isOpen())
+        return;
+    if (!std::exchange(life.answered, true)) {
+        life.answer = message(answer);
+        if (life.inCloseEvent)
+            Message = life.answer;
+    }
+    close(window);
+}
+
+// Off the screen and out of all lists; running scripts may still use the object.
+void WindowLife::finish(Window& window) {
+    auto& life = *window.life;
+    window.Timer(0);
+    life.state = Window::Life::Closed;
+    opened.removeOne(&window);
+    for (Window* other : QList(opened)) // pop-ups serve a field of their opener
+        if (other->kind() == Window::Popup && other->ParentWindow() == &window)
+            close(*other);
+
+    const bool wasActive = activeWindows.removeOne(&window);
+    if (wasActive) {
+        Window* next = life.opener && life.opener->isOpen() ? life.opener.data() : nullptr;
+        if (!next && !opened.isEmpty())
+            next = opened.last();
+        setActive(next);
+    }
+    window.hide();
+    if (life.loop)
+        life.loop->quit();
+    Script::destroy(&window);
+}
+
+const QList<Window*>& WindowLife::openWindows() { return opened; }
+
+void WindowLife::setActive(Window* window) {
+    const QList<Window*> now = window ? QList{window} : QList<Window*>();
+    if (now == activeWindows)
+        return;
+    const QList<Window*> before = std::exchange(activeWindows, now);
+    if (window) {
+        opened.removeOne(window);
+        opened.append(window);
+        awaited = window;
+        window->raise();
+        window->activateWindow();
+    }
+    for (Window* old : before)
+        if (!now.contains(old) && old->isOpen())
+            Script::run([old] { old->deactivate(); });
+    for (Window* fresh : now)
+        if (!before.contains(fresh) && fresh->isOpen())
+            Script::run([fresh] { fresh->activate(); });
+}
+
+Window* WindowLife::active() { return activeWindows.isEmpty() ? nullptr : activeWindows.last(); }
+
+// The window system reports late: only what we didn't cause ourselves is news.
+void WindowLife::activatedByUser(Window& window) {
+    if (awaited == &window)
+        awaited = nullptr;
+    else if (!awaited && window.life->state == Window::Life::Open && window.isWindow())
+        setActive(&window);
+}
+
+void WindowLife::named(Window& window, const QString& className) { window.life->className = className; }
+
+void WindowLife::forget(Window& window) {
+    opened.removeOne(&window);
+    activeWindows.removeOne(&window);
+    if (window.life->loop)
+        window.life->loop->quit();
+}
+
+void WindowLife::applyFrame(Window& window) {
+    const auto& life = *window.life;
+    if (life.kind == Window::Sheet)
+        return;
+    const bool owned = life.kind == Window::Response || life.kind == Window::Popup;
+    Qt::WindowFlags flags = owned ? Qt::Dialog : Qt::Window;
+    flags |= Qt::CustomizeWindowHint;
+    flags.setFlag(Qt::FramelessWindowHint, !life.titleBar);
+    flags.setFlag(Qt::WindowTitleHint, life.titleBar);
+    flags.setFlag(Qt::WindowSystemMenuHint, life.titleBar && life.controlMenu);
+    flags.setFlag(Qt::WindowCloseButtonHint, life.titleBar && life.controlMenu);
+    flags.setFlag(Qt::WindowMinimizeButtonHint, life.titleBar && life.minBox);
+    flags.setFlag(Qt::WindowMaximizeButtonHint, life.titleBar && life.maxBox);
+    window.setWindowFlags(flags);
+    window.setWindowModality(life.kind == Window::Response ? Qt::ApplicationModal : Qt::NonModal);
+
+    // Stays above its opener, and a modal one leaves it usable.
+    window.winId();
+    Window* above = life.opener;
+    if (above && above->isVisible() && (owned || above->kind() == Window::Response))
+        window.windowHandle()->setTransientParent(above->window()->windowHandle());
+}
+
+void WindowLife::applyPlace(Window& window) {
+    const auto& life = *window.life;
+    if (life.state == Window::Life::Closed)
+        return;
+    const QSize frame = life.titleBar ? frameSize : QSize(0, 0);
+    const QSize client = QSize(Units::pixelsX(life.place.width()), Units::pixelsY(life.place.height())) - frame;
+    if (life.kind != Window::Sheet && !life.resizable && !life.maximized)
+        window.setFixedSize(client.expandedTo({1, 1}));
+    else
+        window.QWidget::resize(client.expandedTo({1, 1}));
+    window.move(Units::pixelsX(life.place.x()), Units::pixelsY(life.place.y()));
+}
+
+void WindowLife::resized(Window& window) {
+    auto& life = *window.life;
+    if (life.state != Window::Life::Open || life.reported == window.size())
+        return;
+    life.reported = window.size();
+    const QSize size = window.size() + (life.titleBar ? frameSize : QSize(0, 0));
+    if (Units::pixelsX(life.place.width()) != size.width())
+        life.place.setWidth(Units::x(size.width()));
+    if (Units::pixelsY(life.place.height()) != size.height())
+        life.place.setHeight(Units::y(size.height()));
+    Script::run(
+        [&] { window.resize(window.isMaximized() ? 2 : 0, window.WorkSpaceWidth(), window.WorkSpaceHeight()); });
+}
+
+void WindowLife::moved(Window& window) {
+    auto& life = *window.life;
+    if (life.state != Window::Life::Open)
+        return;
+    if (Units::pixelsX(life.place.x()) != window.x())
+        life.place.moveLeft(Units::x(window.x()));
+    if (Units::pixelsY(life.place.y()) != window.y())
+        life.place.moveTop(Units::y(window.y()));
+}
+
+Window* WindowLife::windowOf(const QObject* object) {
+    for (; object; object = object->parent())
+        if (const auto* window = qobject_cast<const Window*>(object))
+            return const_cast<Window*>(window);
+    return nullptr;
+}
+
+void WindowLife::add(Control& control, QWidget* parent) {
+    if (Window* window = windowOf(parent)) {
+        window->life->controls.append(&control);
+        tabOrderChanged(window);
+    }
+}
+
+void WindowLife::remove(Control& control) {
+    if (Window* window = windowOf(control.widget()->parentWidget()))
+        window->life->controls.removeOne(&control);
+}
+
+int WindowLife::nextTabOrder(const QWidget* parent) {
+    int highest = 0;
+    if (const Window* window = windowOf(parent))
+        for (const Control* control : window->life->controls)
+            if (control->widget()->parentWidget() == parent)
+                highest = std::max(highest, control->TabOrder());
+    return highest + 10;
+}
+
+void WindowLife::tabOrderChanged(Window* window) {
+    if (!window || !std::exchange(window->life->tabsArranged, false))
+        return;
+    Script::post(window, [window] { arrangeTabs(*window); });
+}
+
+// Controls in their tab order, the parts of a user object in its place.
+QList<QWidget*> WindowLife::tabStops(const Window& window, const QWidget* parent) {
+    QList<Control*> siblings;
+    for (Control* control : window.life->controls)
+        if (control->widget()->parentWidget() == parent && control->TabOrder() > 0)
+            siblings.append(control);
+    std::stable_sort(siblings.begin(), siblings.end(),
+                     [](const Control* a, const Control* b) { return a->TabOrder() < b->TabOrder(); });
+    QList<QWidget*> stops;
+    for (const Control* control : siblings) {
+        if (control->widget()->focusPolicy() & Qt::TabFocus)
+            stops.append(control->widget());
+        stops.append(tabStops(window, control->widget()));
+    }
+    return stops;
+}
+
+void WindowLife::arrangeTabs(Window& window) {
+    window.life->tabsArranged = true;
+    QWidget* previous = nullptr;
+    for (QWidget* stop : tabStops(window, &window)) {
+        if (previous)
+            QWidget::setTabOrder(previous, stop);
+        previous = stop;
+    }
+}

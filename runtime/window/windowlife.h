@@ -1,0 +1,69 @@
+#pragma once
+
+#include "runtime/window/script.h"
+#include "runtime/window/window.h"
+
+#include <QPointer>
+
+class MdiClient;
+
+struct Window::Life {
+    enum State { Created, Opening, Open, Closing, Closed };
+
+    State state = Created;
+    Kind kind = Main;
+    QString className;
+    QPointer<Window> opener;
+    QList<Control*> controls; // also those inside user objects
+
+    QRect place{0, 0, 2400, 1600}; // with the frame, in units
+    bool placed = false;           // a script chose the position
+    bool titleBar = true, controlMenu = true, minBox = true, maxBox = true, resizable = true;
+    bool maximized = false;
+    QSize reported; // client size of the latest resize event, in pixels
+    bool tabsArranged = false;
+    int timer = 0;
+
+    Script::Loop* loop = nullptr; // of an open response window
+    bool answered = false;        // by CloseWithReturn
+    bool inCloseEvent = false;
+    MessageObject answer;
+
+    int menuHeight() const { return 0; }
+};
+
+// Opening, closing and activation: the order in which a window's events run.
+class WindowLife {
+public:
+    static long open(const QString& name, const Parameter& parameter, Window* opener, Window* frame = nullptr);
+    static void close(Window& window);
+    static void closeWithReturn(Window& window, const Parameter& answer);
+    static const QList<Window*>& openWindows(); // the one used latest is the last
+
+    // `activate` and `deactivate` are raised here, not by the window manager. Boxes, menus and lists are no
+    // windows in this sense. Null: another application is active.
+    static void setActive(Window* window);
+    static Window* active();
+
+    static Window* windowOf(const QObject* object); // the innermost around it
+    static void add(Control& control, QWidget* parent);
+    static void remove(Control& control);
+    static int nextTabOrder(const QWidget* parent);
+    static void tabOrderChanged(Window* window);
+
+private:
+    friend class Window;
+    friend std::unique_ptr<Window> createWindow(const QString& name);
+
+    static void named(Window& window, const QString& className);
+    static void forget(Window& window);
+    static void applyPlace(Window& window);
+    static void applyFrame(Window& window);
+    static void show(Window& window);
+    static void finish(Window& window);
+    static void resized(Window& window);
+    static void moved(Window& window);
+    static void activatedByUser(Window& window);
+    static void arrangeTabs(Window& window);
+    static QList<QWidget*> tabStops(const Window& window, const QWidget* parent);
+};
