@@ -7,7 +7,7 @@
 namespace {
 
 // Letters to change, insert or drop to get from one word to the other.
-int distance(const QString &a, const QString &b) {
+int distance(const QString& a, const QString& b) {
     std::vector<int> row(b.size() + 1);
     for (int j = 0; j <= b.size(); ++j)
         row[j] = j;
@@ -23,14 +23,14 @@ int distance(const QString &a, const QString &b) {
 
 } // namespace
 
-YamlNode::YamlNode(const YAML::Node &node, const std::shared_ptr<QString> &file, int line)
+YamlNode::YamlNode(const YAML::Node& node, const std::shared_ptr<QString>& file, int line)
     : node(node), file(file), line(line) {}
 
-YamlNode YamlNode::parse(const QString &yaml, const QString &file) {
+YamlNode YamlNode::parse(const QString& yaml, const QString& file) {
     YamlNode root(YAML::Node(), std::make_shared<QString>(file), 1);
     try {
         root.node.reset(YAML::Load(yaml.toStdString()));
-    } catch (const YAML::Exception &error) {
+    } catch (const YAML::Exception& error) {
         root.line = error.mark.line + 1;
         root.fail(QString::fromStdString(error.msg));
     }
@@ -44,6 +44,8 @@ QString YamlNode::text() const {
         fail("a text is expected here");
     return QString::fromStdString(node.Scalar());
 }
+
+QString YamlNode::text(const QString& otherwise) const { return isText() ? text() : otherwise; }
 
 int YamlNode::number() const {
     bool ok;
@@ -61,17 +63,17 @@ bool YamlNode::flag() const {
 
 std::vector<int> YamlNode::numbers(size_t count) const {
     std::vector<int> values;
-    for (const YamlNode &item : items())
+    for (const YamlNode& item : items())
         values.push_back(item.number());
     if (values.size() != count)
         fail(QString("%1 numbers are expected here").arg(count));
     return values;
 }
 
-YamlNode YamlNode::operator[](const char *key) const {
+YamlNode YamlNode::operator[](const QString& key) const {
     if (isMap()) {
-        for (const auto &pair : node) {
-            if (pair.first.IsScalar() && pair.first.Scalar() == key)
+        for (const auto& pair : node) {
+            if (pair.first.IsScalar() && QString::fromStdString(pair.first.Scalar()) == key)
                 return {pair.second, file, pair.first.Mark().line + 1};
         }
     }
@@ -84,7 +86,7 @@ YamlNode YamlNode::operator[](const char *key) const {
 std::vector<YamlNode> YamlNode::items() const {
     std::vector<YamlNode> all;
     if (isList()) {
-        for (const auto &item : node)
+        for (const auto& item : node)
             all.push_back({item, file, item.Mark().line < 0 ? line : item.Mark().line + 1});
     } else if (!isNull()) {
         all.push_back(*this);
@@ -98,7 +100,7 @@ std::vector<YamlNode::Entry> YamlNode::entries() const {
         return all;
     if (!isMap())
         fail("names with values are expected here, such as 'mc: 名称'");
-    for (const auto &pair : node) {
+    for (const auto& pair : node) {
         YamlNode value(pair.second, file, pair.first.Mark().line + 1);
         if (!pair.first.IsScalar())
             value.fail("a name is expected before the colon");
@@ -107,9 +109,9 @@ std::vector<YamlNode::Entry> YamlNode::entries() const {
     return all;
 }
 
-void YamlNode::allowKeys(const QStringList &keys) const {
+void YamlNode::allowKeys(const QStringList& keys) const {
     QStringList seen;
-    for (const Entry &entry : entries()) {
+    for (const Entry& entry : entries()) {
         if (!keys.contains(entry.key))
             entry.value.failUnknown("key", entry.key, keys);
         if (seen.contains(entry.key))
@@ -118,13 +120,13 @@ void YamlNode::allowKeys(const QStringList &keys) const {
     }
 }
 
-void YamlNode::fail(const QString &message) const {
+void YamlNode::fail(const QString& message) const {
     throw Fault(QString("%1:%2: %3").arg(file ? *file : QString()).arg(line).arg(message));
 }
 
-void YamlNode::failUnknown(const QString &what, const QString &name, const QStringList &known) const {
+void YamlNode::failUnknown(const QString& what, const QString& name, const QStringList& known) const {
     QString message = "unknown " + what + " '" + name + "'";
-    auto nearest = std::min_element(known.begin(), known.end(), [&](const QString &a, const QString &b) {
+    auto nearest = std::min_element(known.begin(), known.end(), [&](const QString& a, const QString& b) {
         return distance(name, a) < distance(name, b);
     });
     if (nearest != known.end() && distance(name, *nearest) <= std::max<int>(1, name.size() / 3))

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/datawindow/layout.h"
 #include "runtime/database/schema.h"
+#include "runtime/datawindow/layout.h"
 
 #include <memory>
 
@@ -13,9 +13,9 @@ struct Definition {
     struct Column {
         QString name;
         Schema::Type type = Schema::Text;
-        int size = 0;       // bytes of a text, places of an amount; 0: unlimited
-        bool real = false;  // a binary number, for ratios only
-        QString source;     // database column as written in statements, "" for a computed one
+        int size = 0;      // bytes of a text, places of an amount; 0: unlimited
+        bool real = false; // a binary number, for ratios only
+        QString source;    // database column as written in statements, "" for a computed one
         bool written = false;
         bool key = false;
         bool identity = false;
@@ -23,6 +23,8 @@ struct Definition {
         bool required = false;
         Any initial;
         enum { Value, Today, Now } initialKind = Value;
+
+        Any::Type valueType() const;
     };
     // Expressions may name an argument; its value is asked for like that of a computed field.
     struct Argument {
@@ -33,9 +35,9 @@ struct Definition {
     QString name;
     Kind kind = Grid;
     std::vector<Column> columns;
-    QString select;       // "" for rows in memory only; arguments as :name
+    QString select; // "" for rows in memory only; arguments as :name
     std::vector<Argument> arguments;
-    QString updateTable;  // "" : Update fails
+    QString updateTable; // "" : Update fails
     RowTest rowTest = Key;
     QString sort;
     std::vector<std::vector<Any>> rows;

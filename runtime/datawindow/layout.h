@@ -20,7 +20,7 @@ struct Attribute {
 };
 
 // Colours of scripts: red + 256 green + 65536 blue, the high byte marks system colours.
-QColor colorOf(qint64 value);             // transparent: alpha 0
+QColor colorOf(qint64 value);                          // transparent: alpha 0
 std::optional<qint64> parseColor(const QString& text); // "255", "rgb(1,2,3)", "blue"
 
 enum class Band { Header, Detail, Summary, Footer, GroupHeader, GroupTrailer };
@@ -34,7 +34,7 @@ struct EditStyle {
 
     Kind kind = Edit;
     QString mask;
-    std::vector<Code> codes; // Codes, Radio
+    std::vector<Code> codes;           // Codes, Radio
     QString on = "1", off = "0", text; // CheckBox
     QString list, show, store;         // List: object and its columns
     int listWidth = 100;               // % of the field
@@ -50,33 +50,35 @@ struct LayoutObject {
 
     Kind kind = Text;
     QString name;
-    int column = 0;         // Column: number in the result, from 1
+    int column = 0; // Column: number in the result, from 1
     Band band = Band::Detail;
-    int group = 0;          // GroupHeader, GroupTrailer: level from 1
-    QRect place;            // units, from the band's corner; Line: from topLeft to bottomRight as x1,y1,x2,y2
-    int thickness = 5;      // Line, Rectangle: units
-    QString follows;        // heading or footer of a grid: the column it stands with
-    Attribute text;         // Text, Button: the words; Compute: an expression; Picture: the path
+    int group = 0;     // GroupHeader, GroupTrailer: level from 1
+    QRect place;       // units, from the band's corner; Line: from topLeft to bottomRight as x1,y1,x2,y2
+    int thickness = 5; // Line, Rectangle: units
+    QString follows;   // heading or footer of a grid: the column it stands with
+    Attribute text;    // Text, Button: the words; Compute: an expression; Picture: the path
     Attribute visible{"1", {}};
-    Attribute color;        // "" window text
-    Attribute background;   // "" none
+    Attribute color;      // "" window text
+    Attribute background; // "" none
     Attribute backgroundMode;
     Attribute protect;
     QString format;
     QString tag;
     QString font;
-    int fontSize = 0;       // points, 0: the usual one
+    int fontSize = 0; // points, 0: the usual one
     bool bold = false;
     bool underline = false;
     Qt::Alignment align = Qt::AlignLeft;
-    int border = 0;         // 0 none, 2 box, 5 lowered, 6 raised
-    int tab = 0;            // 0: not enterable
+    int border = 0; // 0 none, 2 box, 5 lowered, 6 raised
+    int tab = 0;    // 0: not enterable
     EditStyle edit;
     bool isPicture = false; // Column: the value is the path of a picture
     bool required = false;
-    QString report;               // Report: object
+    QString report; // Report: object
     std::vector<Expression> reportArguments;
-    bool slides = false;    // Report: grows with its rows
+    bool slides = false; // Report: grows with its rows
+
+    bool isShown() const; // or may be, by an expression
 };
 
 struct BandLayout {
@@ -94,13 +96,13 @@ struct Layout {
         BandLayout header, trailer;
     };
     std::vector<Group> groups;
-    int across = 1;    // rows side by side
-    int rowWidth = 0;  // with several across: from one row to its neighbour
+    int across = 1;                    // rows side by side
+    int rowWidth = 0;                  // with several across: from one row to its neighbour
     std::vector<LayoutObject> objects; // in drawing order
     QRect paper;                       // size in units; empty: A4
     bool landscape = false;
     QMargins margins{173, 152, 173, 152}; // units; 10 mm
-    int paperSize = 0;                 // as scripts set it, 0 the printer's
+    int paperSize = 0;                    // as scripts set it, 0 the printer's
     bool readOnly = false;
     struct {
         bool on = false;
@@ -112,7 +114,7 @@ struct Layout {
     const LayoutObject* find(const QString& name) const;
     int width() const; // right edge of the rightmost visible object
 
-    // Grids: what stands to the right moves along, headings and footers too.
+    // Grids: the columns to the right move along, with their headings and footers.
     void setColumnWidth(LayoutObject& column, int width);
     void setColumnShown(LayoutObject& column, bool shown);
 };

@@ -1,0 +1,101 @@
+#include "runtime/datawindow/definition.h"
+
+#include "runtime/datawindow/definitionreader.h"
+
+#include <QDirIterator>
+#include <QFile>
+
+namespace {
+
+// File of each object, by its name in small letters.
+QHash<QString, QString> filesOfLibraries() {
+    QHash<QString, QString> files;
+    QDirIterator found(":/datawindows", {"*.yaml"}, QDir::Files, QDirIterator::Subdirectories);
+    while (found.hasNext()) {
+        const QString path = found.next();
+        files.insert(found.fileInfo().completeBaseName().toLower(), path);
+    }
+    return files;
+}
+
+} // namespace
+
+int Definition::column(const QString& name) const {
+    for (size_t i = 0; i < columns.size(); ++i) {
+        if (columns[i].name.compare(name, Qt::CaseInsensitive) == 0)
+            return int(i) + 1;
+    }
+    return 0;
+}
+
+std::shared_ptr<const Definition> Definition::find(const QString& name) {
+    static const QHash<QString, QString> files = filesOfLibraries();
+    static QHash<QString, std::shared_ptr<const Definition>> loaded;
+    const QString key = name.trimmed().toLower();
+    if (auto known = loaded.constFind(key); known != loaded.constEnd())
+        return *known;
+    const auto path = files.constFind(key);
+    if (path == files.constEnd())
+        return nullptr;
+    QFile file(*path);
+    if (!file.open(QIODevice::ReadOnly))
+        throw Fault(*path + ": " + file.errorString());
+    auto definition = load(QString::fromUtf8(file.readAll()), QFileInfo(*path).completeBaseName());
+    loaded.insert(key, definition);
+    return definition;
+}
+
+std::shared_ptr<const Definition> Definition::load(const QString& yaml, const QString& name) {
+    return std::make_shared<const Definition>(DefinitionReader(yaml, name).read());
+}
+
+QStringList Definition::all() {
+    QStringList names;
+    for (const QString& path : filesOfLibraries())
+        names << QFileInfo(path).completeBaseName();
+    names.sort();
+    return names;
+}
+
+DefinitionScope::DefinitionScope(const Definition& definition, bool globalFunctions)
+    : globalFunctions(globalFunctions) {
+    for (size_t i = 0; i < definition.columns.size(); ++i) {
+        const Definition::Column& column = definition.columns[i];
+        add(column.name, {int(i) + 1, column.valueType(), column.noCase});
+    }
+    for (const LayoutObject& object : definition.layout.objects) {
+        if (object.kind == LayoutObject::Compute)
+            add(object.name, {0, object.text.expression.type(), false});
+    }
+    for (const Definition::Argument& argument : definition.arguments)
+        add(argument.name, {0, argument.type, false});
+}
+
+const ExpressionScope::Name* DefinitionScope::find(const QString& name) const {
+    const auto found = names.constFind(name.toLower());
+    return found == names.constEnd() ? nullptr : &*found;
+}
+
+void DefinitionScope::add(const QString& name, const Name& what) {
+    if (!name.isEmpty() && !names.contains(name.toLower()))
+        names.insert(name.toLower(), what);
+}
+
+Any::Type Definition::Column::valueType() const {
+    if (real)
+        return Any::DoubleType;
+    switch (type) {
+    case Schema::Integer:
+        return Any::LongType;
+    case Schema::Amount:
+        return Any::DecimalType;
+    case Schema::Date:
+        return Any::DateType;
+    case Schema::DateTime:
+        return Any::DateTimeType;
+    case Schema::Text:
+    case Schema::Blob:
+        break;
+    }
+    return Any::StringType;
+}
