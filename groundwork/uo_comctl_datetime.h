@@ -1,0 +1,50 @@
+#pragma once
+
+#include "runtime/window/control.h"
+
+class QCheckBox;
+class QDateEdit;
+class QToolButton;
+
+// What a date field holds.
+class nvo_comctl_datetime {
+public:
+    DateTime of_getdatetime() const { return held; } // null: no date
+
+private:
+    friend class uo_comctl_datetime;
+    DateTime held = Null;
+};
+
+// A date field, typed or picked from a calendar. It starts with today.
+class uo_comctl_datetime : public QWidget, public Control {
+    Q_OBJECT
+
+public:
+    enum Style { ShowNone = 2, LongFormat = 4 };
+
+    uo_comctl_datetime(QWidget* parent, const QRect& place);
+    uo_comctl_datetime(QWidget* parent, QPoint corner) : uo_comctl_datetime(parent, {corner, QSize(480, 88)}) {}
+    using Control::window;
+
+    void style(long bits); // ShowNone: a box that takes the date away
+    void of_getobject(nvo_comctl_datetime& holder) const;
+    Date date() const; // null: none
+    void date(const Date& date);
+
+    Event<> changed;
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+
+private:
+    void openCalendar();
+
+    QCheckBox* box;
+    QDateEdit* field;
+    QToolButton* arrow;
+};
+
+// The date of a field as yyyy-mm-dd, 1900-01-01 when it holds none.
+String gf_getdate(const uo_comctl_datetime& field);
