@@ -4,6 +4,8 @@
 
 #include <any>
 
+class DataWindow;
+
 // What windows hand to each other. Every opening resets the fields before it fills the parameter, and a
 // modal window that closes without an answer leaves them "", nothing and 0.
 class MessageObject {
@@ -35,7 +37,10 @@ struct Parameter {
     Parameter() = default;
     template <class T>
     Parameter(const T& handed) {
-        if constexpr (std::is_convertible_v<const T&, Any>)
+        constexpr bool isText = std::is_convertible_v<const T&, const char*>;
+        if constexpr (std::is_convertible_v<const T&, DataWindow*>) // whatever its class
+            object = static_cast<DataWindow*>(handed);
+        else if constexpr (std::is_convertible_v<const T&, Any> && (isText || !std::is_pointer_v<T>))
             value = handed;
         else
             object = handed;

@@ -1,0 +1,85 @@
+#include "groundwork/w_set_dwcolumn.h"
+
+#include "groundwork/fields.h"
+
+#include <algorithm>
+
+static WindowClass<w_set_dwcolumn> w_set_dwcolumn_("w_set_dwcolumn");
+
+namespace {
+// The columns of a grid as they stand, hidden ones included.
+std::vector<const LayoutObject*> columnsOf(const DataWindow& grid) {
+    std::vector<const LayoutObject*> columns;
+    for (const LayoutObject& object : grid.layout().objects)
+        if (object.band == Band::Detail &&
+            (object.kind == LayoutObject::Column || object.kind == LayoutObject::Compute))
+            columns.push_back(&object);
+    std::ranges::stable_sort(columns, {}, [](const LayoutObject* object) { return object->place.x(); });
+    return columns;
+}
+} // namespace
+
+w_set_dwcolumn::w_set_dwcolumn() {
+    Title("设置列");
+    Resize(1470, 1400);
+    cb_ok.Default(true);
+    cb_cancel.Cancel(true);
+    cb_up.clicked += [this] { move(-1); };
+    cb_down.clicked += [this] { move(1); };
+    cb_ok.clicked += [this] { apply(); };
+    cb_cancel.clicked += [this] { Close(*this); };
+}
+
+void w_set_dwcolumn::open() {
+    w_response::open();
+    grid = Message.parm<DataWindow*>();
+    for (const LayoutObject* const column : columnsOf(*grid)) {
+        const long row = dw_1.InsertRow(0);
+        dw_1.SetItem(row, "name", column->name);
+        dw_1.SetItem(row, "heading", Field::headingOf(*grid, column->name));
+        dw_1.SetItem(row, "shown", column->visible.value == "0" ? 0 : 1);
+    }
+    dw_1.SetRow(1);
+}
+
+void w_set_dwcolumn::move(long rows) {
+    const long from = dw_1.GetRow();
+    const long to = from + rows;
+    if (dw_1.AcceptText() != 1 || from < 1 || to < 1 || to > dw_1.RowCount())
+        return;
+    for (const char* column : {"name", "heading", "shown"}) {
+        const Any moved = dw_1.at(from, column);
+        dw_1.set(from, column, dw_1.at(to, column));
+        dw_1.set(to, column, moved);
+    }
+    dw_1.SetRow(to);
+}
+
+// Each column takes along what stands above and below it: heading and totals.
+void w_set_dwcolumn::apply() {
+    if (dw_1.AcceptText() != 1)
+        return;
+    if (dw_1.Find("shown = 1", 1, dw_1.RowCount()) < 1) {
+        MessageBox("提示", "至少要显示一列。");
+        return;
+    }
+    const auto columns = columnsOf(*grid);
+    int x = columns.front()->place.x();
+    QString changes;
+    for (long row = 1; row <= dw_1.RowCount(); ++row) {
+        const QString name = dw_1.GetItemString(row, "name").text();
+        const bool shown = bool(dw_1.GetItemNumber(row, "shown") == 1);
+        const QRect place = grid->layout().find(name)->place;
+        for (const LayoutObject& object : grid->layout().objects) {
+            const int middle = object.place.center().x();
+            if (object.name.isEmpty() || middle < place.left() || middle > place.right())
+                continue;
+            changes += object.name + ".x='" + QString::number(object.place.x() - place.x() + x) + "' " + object.name +
+                       ".visible='" + (shown ? "1' " : "0' ");
+        }
+        if (shown)
+            x += place.width();
+    }
+    grid->Modify(changes);
+    Close(*this);
+}
