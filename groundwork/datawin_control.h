@@ -1,0 +1,15 @@
+#pragma once
+
+#include "groundwork/u_dw.h"
+
+// A panel of buttons and switches, drawn by its object: whatever is named button_… there is a button.
+class datawin_control : public u_dw {
+    Q_OBJECT
+
+public:
+    datawin_control(QWidget* parent, const QString& dataObject, const QRect& place);
+
+    void setDataObject(const QString& name) override; // the panel's one row stands at once
+
+    Event<String> buttonpressed; // its name
+};
