@@ -45,6 +45,7 @@ public:
     // The object. Setting it, even to the same name, starts afresh; an unknown name leaves none.
     virtual void setDataObject(const QString& name);
     QString dataObject() const;
+    void setDefinition(std::shared_ptr<const Definition> definition);
     const Definition* definition() const;
     const Layout& layout() const; // this control's own
     Layout& changeLayout();
@@ -53,7 +54,9 @@ public:
 
     // Reading. Surplus arguments are ignored; -1 when it failed.
     template <class... Arguments>
-    long Retrieve(const Arguments&... arguments) { return retrieve({Any(arguments)...}); }
+    long Retrieve(const Arguments&... arguments) {
+        return retrieve({Any(arguments)...});
+    }
     virtual long retrieve(const std::vector<Any>& arguments);
 
     // Writing. Never commits.
@@ -80,24 +83,30 @@ public:
     long GetSelectedRow(long after) const;
 
     // Items
-    String GetItemString(long row, const ColumnName& column, Buffer buffer = Buffer::Primary, bool original = false) const;
-    Long GetItemNumber(long row, const ColumnName& column, Buffer buffer = Buffer::Primary, bool original = false) const;
-    Decimal GetItemDecimal(long row, const ColumnName& column, Buffer buffer = Buffer::Primary, bool original = false) const;
+    String GetItemString(long row, const ColumnName& column, Buffer buffer = Buffer::Primary,
+                         bool original = false) const;
+    Long GetItemNumber(long row, const ColumnName& column, Buffer buffer = Buffer::Primary,
+                       bool original = false) const;
+    Decimal GetItemDecimal(long row, const ColumnName& column, Buffer buffer = Buffer::Primary,
+                           bool original = false) const;
     Date GetItemDate(long row, const ColumnName& column, Buffer buffer = Buffer::Primary, bool original = false) const;
-    DateTime GetItemDateTime(long row, const ColumnName& column, Buffer buffer = Buffer::Primary, bool original = false) const;
+    DateTime GetItemDateTime(long row, const ColumnName& column, Buffer buffer = Buffer::Primary,
+                             bool original = false) const;
     long SetItem(long row, const ColumnName& column, const Any& value);
     // Dot access: any type; a missing row or column is a Fault.
     Any at(long row, const ColumnName& column) const;
     void set(long row, const ColumnName& column, const Any& value);
     void copyRow(long from, long to); // all values of a row over another
 
-    ItemStatus GetItemStatus(long row, const ColumnName& column, Buffer buffer = Buffer::Primary) const; // column 0: the row
+    ItemStatus GetItemStatus(long row, const ColumnName& column,
+                             Buffer buffer = Buffer::Primary) const; // column 0: the row
     long SetItemStatus(long row, const ColumnName& column, Buffer buffer, ItemStatus status);
 
     // Order and selection of rows
     long SetFilter(const String& expression);
     long Filter();
     long SetSort(const String& criteria);
+    QString sortCriteria() const; // "a A, b D"
     long Sort();
     long Find(const String& expression, long from, long to) const;
     long GroupCalc();
@@ -109,7 +118,8 @@ public:
     long SetText(const String& text);
     String GetText() const;
     long AcceptText();
-    bool FindRequired(Buffer buffer, long& row, int& column, QString& name, bool updateOnly);
+    // 1, with row 0 when nothing is missing; -1 failed
+    long FindRequired(Buffer buffer, long& row, int& column, QString& name, bool updateOnly);
     // The control passes on what the user types; check boxes and lists accept at once.
     void type(const QString& text);
     void choose(const QString& data);
@@ -143,13 +153,13 @@ public:
     const ExpressionContext& context() const { return *this; }
     Any item(long row, int column) const override;
 
-    Event<long, DwObject, String> editchanged;  // row, object, text
-    Event<long, DwObject, String> itemchanged;  // row, object, data; 1 refuses
-    Event<long, DwObject, String> itemerror;    // 1: no message box
+    Event<long, DwObject, String> editchanged; // row, object, text
+    Event<long, DwObject, String> itemchanged; // row, object, data; 1 refuses
+    Event<long, DwObject, String> itemerror;   // 1: no message box
     Event<long, DwObject> itemfocuschanged;
-    Event<long, long> rowfocuschanging;         // current, new; 1 refuses
+    Event<long, long> rowfocuschanging; // current, new; 1 refuses
     Event<long> rowfocuschanged;
-    Event<long> retrieveend;                    // rows
+    Event<long> retrieveend; // rows
     Event<> updatestart;
     Event<long, String, String, Buffer, long> dberror; // code, text, SQL, buffer, row; 1: no message box
 
@@ -172,11 +182,19 @@ protected:
     bool isRowModified(long row) const override;
     std::pair<long, long> rowsOfPage(long row) const override;
     std::pair<long, long> rowsOfGroup(long row, int level) const override;
+    Decimal itemNumber(long row, int column) const override;
+    DateTime itemMoment(long row, int column) const override;
+    std::optional<std::string_view> itemText(long row, int column, std::string& room) const override;
+    quint64 version() const override;
 
 private:
+    QString shownText(const LayoutObject& field, const Any& value) const;
+    QString storedText(const LayoutObject& field, const QString& shown) const;
+
     struct State;
     std::unique_ptr<State> state;
-    friend class RowSet;
+    friend class Children;
+    friend class Posting;
 };
 
 // For questions that a store without a screen can't ask: called with caption and text.

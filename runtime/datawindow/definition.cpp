@@ -18,6 +18,11 @@ QHash<QString, QString> filesOfLibraries() {
     return files;
 }
 
+QHash<QString, std::shared_ptr<const Definition>>& known() {
+    static QHash<QString, std::shared_ptr<const Definition>> definitions;
+    return definitions;
+}
+
 } // namespace
 
 int Definition::column(const QString& name) const {
@@ -30,10 +35,9 @@ int Definition::column(const QString& name) const {
 
 std::shared_ptr<const Definition> Definition::find(const QString& name) {
     static const QHash<QString, QString> files = filesOfLibraries();
-    static QHash<QString, std::shared_ptr<const Definition>> loaded;
     const QString key = name.trimmed().toLower();
-    if (auto known = loaded.constFind(key); known != loaded.constEnd())
-        return *known;
+    if (const auto loaded = known().constFind(key); loaded != known().constEnd())
+        return *loaded;
     const auto path = files.constFind(key);
     if (path == files.constEnd())
         return nullptr;
@@ -41,12 +45,16 @@ std::shared_ptr<const Definition> Definition::find(const QString& name) {
     if (!file.open(QIODevice::ReadOnly))
         throw Fault(*path + ": " + file.errorString());
     auto definition = load(QString::fromUtf8(file.readAll()), QFileInfo(*path).completeBaseName());
-    loaded.insert(key, definition);
+    known().insert(key, definition);
     return definition;
 }
 
 std::shared_ptr<const Definition> Definition::load(const QString& yaml, const QString& name) {
     return std::make_shared<const Definition>(DefinitionReader(yaml, name).read());
+}
+
+void Definition::add(std::shared_ptr<const Definition> definition) {
+    known().insert(definition->name.toLower(), definition);
 }
 
 QStringList Definition::all() {

@@ -49,7 +49,8 @@ struct Definition {
     // wrong, with file, line and remedy.
     static std::shared_ptr<const Definition> find(const QString& name);
     static std::shared_ptr<const Definition> load(const QString& yaml, const QString& name);
-    static QStringList all(); // names
+    static void add(std::shared_ptr<const Definition> definition); // one that no library brings, before any other
+    static QStringList all();                                      // names
 };
 
 // The names that expressions over an object may use: its columns, computed fields and arguments.

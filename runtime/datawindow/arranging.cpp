@@ -1,0 +1,253 @@
+#include "runtime/datawindow/state.h"
+
+#include <algorithm>
+#include <list>
+
+namespace {
+// Expressions over all rows in their order, hidden ones included.
+class Sequence : public ExpressionContext {
+public:
+    Sequence(const RowSet& rows, const std::function<Any(const QString&, const ExpressionContext&, long)>& compute)
+        : rows(rows), sequence(rows.everything()), compute(compute) {}
+
+    Any item(long row, int column) const override {
+        return row >= 1 && row <= rowCount() ? rows.value(sequence[row - 1], column) : Any();
+    }
+    Any computed(long row, const QString& name) const override { return compute(name, *this, row); }
+    long rowCount() const override { return static_cast<long>(sequence.size()); }
+    long currentRow() const override { return 0; }
+    bool isRowModified(long row) const override { return rows.isModified(sequence[row - 1]); }
+    std::pair<long, long> rowsOfPage(long) const override { return {1, rowCount()}; }
+    std::pair<long, long> rowsOfGroup(long, int) const override { return {1, rowCount()}; }
+
+    Decimal itemNumber(long row, int column) const override {
+        return row >= 1 && row <= rowCount() ? rows.columns[column - 1].number(sequence[row - 1]) : Decimal(Null);
+    }
+    DateTime itemMoment(long row, int column) const override {
+        return row >= 1 && row <= rowCount() ? rows.columns[column - 1].moment(sequence[row - 1]) : DateTime(Null);
+    }
+    std::optional<std::string_view> itemText(long row, int column, std::string& room) const override {
+        return row >= 1 && row <= rowCount() ? rows.columns[column - 1].utf8(sequence[row - 1], room) : std::nullopt;
+    }
+    quint64 version() const override { return number; }
+
+private:
+    const quint64 number = RowSet::newVersion();
+    const RowSet& rows;
+    const std::vector<Slot>& sequence;
+    std::function<Any(const QString&, const ExpressionContext&, long)> compute;
+};
+
+struct Criterion {
+    QString name;
+    bool descending = false;
+
+    static std::vector<Criterion> parse(const QString& text) {
+        std::vector<Criterion> criteria;
+        for (const QString& part : text.split(u',', Qt::SkipEmptyParts)) {
+            const QStringList words = part.simplified().split(u' ', Qt::SkipEmptyParts);
+            if (words.isEmpty())
+                continue;
+            criteria.push_back({words[0], words.size() > 1 && words[1].compare("D", Qt::CaseInsensitive) == 0});
+            if (words.size() > 2 || (words.size() == 2 && !QStringList{"A", "D"}.contains(words[1].toUpper())))
+                criteria.back().name.clear(); // nothing has this name
+        }
+        return criteria;
+    }
+};
+} // namespace
+
+long DataStore::SetFilter(const String& text) {
+    if (!definition() || text.isNull())
+        return -1;
+    try {
+        const bool isEmpty = text.text().trimmed().isEmpty();
+        state->rows->filter = isEmpty ? Expression() : Expression(text.text(), DefinitionScope(*definition(), false));
+        return 1;
+    } catch (const Fault&) {
+        if (state->isReport)
+            state->rows->filter = Expression("1 = 2", DefinitionScope(*definition(), false));
+        return -1;
+    }
+}
+
+void DataStore::State::filterRows(RowSet& common) const {
+    std::vector<bool> passes(common.everything().size(), true);
+    if (!common.filter.isEmpty()) {
+        const Sequence sequence(common, [&](const QString& name, const ExpressionContext& context, long row) {
+            return computed(name, context, row);
+        });
+        for (size_t i = 0; i < passes.size(); ++i)
+            passes[i] = common.filter.holds(sequence, static_cast<long>(i + 1));
+    }
+    common.show(passes);
+}
+
+long DataStore::Filter() {
+    if (!definition() || AcceptText() != 1)
+        return -1;
+    state->changeRows([&](RowSet& rows) { state->filterRows(rows); });
+    return 1;
+}
+
+long DataStore::SetSort(const String& text) {
+    if (!definition() || text.isNull())
+        return -1;
+    QStringList normal;
+    for (const Criterion& criterion : Criterion::parse(text.text())) {
+        const LayoutObject* object = state->layout.find(criterion.name);
+        const int column = state->columnOf(criterion.name);
+        if (criterion.name.isEmpty() || (column == 0 && !(object && object->kind == LayoutObject::Compute)))
+            return -1;
+        const QString name = column ? definition()->columns[column - 1].name : object->name;
+        normal << name + (criterion.descending ? " D" : " A");
+    }
+    state->rows->sort = normal.join(", ");
+    return 1;
+}
+
+// A computed field as if it were a column.
+Cells DataStore::State::computedCells(const RowSet& common, const QString& name) const {
+    const Sequence sequence(common, [&](const QString& inner, const ExpressionContext& context, long row) {
+        return computed(inner, context, row);
+    });
+    const LayoutObject* object = layout.find(name);
+    const Any::Type type = object ? object->text.expression.type() : Any::StringType;
+    Definition::Column like;
+    like.real = type == Any::DoubleType;
+    like.type = type == Any::StringType                              ? Schema::Text
+                : type == Any::DateType || type == Any::DateTimeType ? Schema::DateTime
+                                                                     : Schema::Amount;
+    Cells cells(like);
+    for (Slot slot = 0; slot < common.slotCount(); ++slot)
+        cells.grow();
+    for (size_t i = 0; i < common.everything().size(); ++i)
+        cells.set(common.everything()[i],
+                  convert(like, computed(name, sequence, static_cast<long>(i + 1))).value_or(Any()));
+    return cells;
+}
+
+QString DataStore::sortCriteria() const { return state->rows->sort; }
+
+void DataStore::State::sortRows(RowSet& common) const {
+    struct Key {
+        const Cells* cells;
+        bool descending;
+    };
+    std::vector<Key> keys;
+    std::list<Cells> computedKeys;
+    const std::vector<Slot>& everything = common.everything();
+    for (const Criterion& criterion : Criterion::parse(common.sort)) {
+        const int column = columnOf(criterion.name);
+        if (column == 0)
+            computedKeys.push_back(computedCells(common, criterion.name));
+        keys.push_back({column ? &common.columns[column - 1] : &computedKeys.back(), criterion.descending});
+    }
+    if (keys.empty())
+        return;
+
+    struct Entry {
+        quint64 key;
+        Slot slot;
+    };
+    std::vector<Entry> entries;
+    entries.reserve(everything.size());
+    for (const Slot slot : everything) {
+        const quint64 key = keys[0].cells->sortKey(slot);
+        entries.push_back({keys[0].descending ? ~key : key, slot});
+    }
+    std::stable_sort(entries.begin(), entries.end(), [&](const Entry& a, const Entry& b) {
+        if (a.key != b.key)
+            return a.key < b.key;
+        for (const Key& key : keys) {
+            if (const int order = key.cells->compare(a.slot, b.slot))
+                return (order < 0) != key.descending;
+        }
+        return false;
+    });
+    std::vector<Slot> sequence;
+    sequence.reserve(entries.size());
+    for (const Entry& entry : entries)
+        sequence.push_back(entry.slot);
+    common.arrange(std::move(sequence));
+}
+
+long DataStore::Sort() {
+    if (!definition() || AcceptText() != 1)
+        return -1;
+    state->changeRows([&](RowSet& rows) { state->sortRows(rows); });
+    return 1;
+}
+
+long DataStore::Find(const String& text, long from, long to) const {
+    if (!definition() || text.isNull())
+        return -1;
+    try {
+        const Expression wanted(text.text(), DefinitionScope(*definition(), false));
+        for (long row = std::max(from, 1L); row <= std::min(to, RowCount()); ++row) {
+            if (wanted.holds(*this, row))
+                return row;
+        }
+        return 0;
+    } catch (const Fault&) {
+        return -1;
+    }
+}
+
+long DataStore::GroupCalc() {
+    state->groups.version = 0;
+    changed(Change::Rows);
+    return 1;
+}
+
+// Computed fields and arguments, by name. A sharing store may have set the filter that asks.
+Any DataStore::State::computed(const QString& name, const ExpressionContext& context, long row) const {
+    for (size_t i = 0; definition && i < definition->arguments.size() && i < arguments.size(); ++i) {
+        if (definition->arguments[i].name.compare(name, Qt::CaseInsensitive) == 0)
+            return arguments[i];
+    }
+    const LayoutObject* object = layout.find(name);
+    for (size_t i = 0; !object && i < rows->stores.size(); ++i)
+        object = rows->stores[i]->layout().find(name);
+    if (!object || object->kind != LayoutObject::Compute)
+        return Null;
+    return object->text.expression.isEmpty() ? Any(object->text.value) : object->text.expression.value(context, row);
+}
+
+Any DataStore::computed(long row, const QString& name) const { return state->computed(name, *this, row); }
+long DataStore::rowCount() const { return RowCount(); }
+long DataStore::currentRow() const { return GetRow(); }
+
+bool DataStore::isRowModified(long row) const {
+    const Slot slot = state->rows->slot(row, Buffer::Primary);
+    return slot != RowSet::none && state->rows->isModified(slot);
+}
+
+// Without pages all rows are one.
+std::pair<long, long> DataStore::rowsOfPage(long) const { return {1, RowCount()}; }
+
+std::pair<long, long> DataStore::rowsOfGroup(long row, int level) const {
+    const RowSet& rows = *state->rows;
+    State::Groups& groups = state->groups;
+    const auto& levels = state->layout.groups;
+    if (groups.version != rows.version) {
+        groups.version = rows.version;
+        groups.starts.assign(levels.size(), {});
+        for (long i = 1; i <= RowCount(); ++i) {
+            bool begins = i == 1; // with an outer group every inner one begins
+            for (size_t depth = 0; depth < levels.size(); ++depth) {
+                begins = begins || std::any_of(levels[depth].by.begin(), levels[depth].by.end(), [&](int column) {
+                             return rows.columns[column - 1].compare(rows.slot(i - 1, Buffer::Primary),
+                                                                     rows.slot(i, Buffer::Primary)) != 0;
+                         });
+                if (begins)
+                    groups.starts[depth].push_back(i);
+            }
+        }
+    }
+    if (level < 1 || level > static_cast<int>(levels.size()))
+        return {1, RowCount()};
+    const auto& starts = groups.starts[level - 1];
+    const auto next = std::upper_bound(starts.begin(), starts.end(), row);
+    return {next == starts.begin() ? 1 : next[-1], next == starts.end() ? RowCount() : *next - 1};
+}

@@ -1,0 +1,80 @@
+#include "runtime/datawindow/state.h"
+
+#include <algorithm>
+
+Any DataStore::evaluate(const Expression& expression, long row) const { return expression.value(*this, row); }
+
+QString DataStore::displayText(long row, const LayoutObject& object) const {
+    switch (object.kind) {
+    case LayoutObject::Column:
+        return shownText(object, item(row, object.column));
+    case LayoutObject::Compute:
+        return String(computed(row, object.name), object.format).text();
+    case LayoutObject::Text:
+    case LayoutObject::Button:
+        return object.text.text(*this, row);
+    default:
+        return {};
+    }
+}
+
+QString DataStore::shownText(const LayoutObject& field, const Any& value) const {
+    const QString stored = value.toString().text();
+    const auto& codes = field.edit.codes;
+    switch (field.edit.kind) {
+    case EditStyle::Codes:
+    case EditStyle::Radio:
+        for (const EditStyle::Code& code : codes) {
+            if (code.stored == stored)
+                return code.shown;
+        }
+        break;
+    case EditStyle::List:
+        if (const auto shown = state->children.shownFor(field, stored))
+            return *shown;
+        break;
+    case EditStyle::CheckBox:
+        return stored == field.edit.on ? QStringLiteral("√") : QString();
+    case EditStyle::Mask:
+        if (field.format.isEmpty() && value.type() != Any::StringType)
+            return String(value, field.edit.mask).text();
+        break;
+    case EditStyle::Edit:
+        break;
+    }
+    return field.format.isEmpty() ? stored : String(value, field.format).text();
+}
+
+QString DataStore::storedText(const LayoutObject& field, const QString& shown) const {
+    if (field.edit.kind == EditStyle::List)
+        return state->children.storedFor(field, shown).value_or(shown);
+    if (field.edit.kind == EditStyle::Codes) {
+        for (const EditStyle::Code& code : field.edit.codes) {
+            if (code.shown == shown)
+                return code.stored;
+        }
+    }
+    return shown;
+}
+
+long DataStore::GetChild(const ColumnName& column, DataStore*& child) {
+    DataStore* found = this->child(column);
+    if (!found)
+        return -1;
+    child = found;
+    return 1;
+}
+
+DataStore* DataStore::child(const ColumnName& column) {
+    if (DataStore* list = state->children.list(state->columnOf(column)))
+        return state->children.handOut(list);
+    const LayoutObject* object = layout().find(column.name);
+    return object && object->kind == LayoutObject::Report ? state->children.report(*object) : nullptr;
+}
+
+DataStore* DataStore::nestedReport(long row, const QString& name) {
+    const LayoutObject* object = layout().find(name);
+    return object && object->kind == LayoutObject::Report ? state->children.reportOf(row, *object) : nullptr;
+}
+
+void DataStore::refreshList(const ColumnName& column) { state->children.readAgain(state->columnOf(column)); }

@@ -1,0 +1,161 @@
+#include "runtime/datawindow/state.h"
+#include "runtime/values/functions.h"
+
+#include <QScopedValueRollback>
+#include <algorithm>
+
+int DataStore::State::firstColumn() const {
+    const LayoutObject* first = nullptr;
+    for (const LayoutObject& object : layout.objects) {
+        if (object.kind == LayoutObject::Column && object.tab > 0 && (!first || object.tab < first->tab))
+            first = &object;
+    }
+    return first ? first->column : 0;
+}
+
+const LayoutObject* DataStore::State::fieldOf(int column) const {
+    const auto field = std::find_if(layout.objects.begin(), layout.objects.end(), [&](const LayoutObject& object) {
+        return object.kind == LayoutObject::Column && object.column == column;
+    });
+    return field == layout.objects.end() ? nullptr : &*field;
+}
+
+DwObject DataStore::State::describe(int column) const {
+    return {definition->columns[column - 1].name, QStringLiteral("column"), {}, QStringLiteral("detail")};
+}
+
+long DataStore::SetColumn(const ColumnName& name) {
+    const int column = state->columnOf(name);
+    const LayoutObject* field = state->fieldOf(column);
+    if (column == 0 || !field || field->tab <= 0 || AcceptText() != 1)
+        return -1;
+    state->standOn(GetRow(), column);
+    changed(Change::Current, GetRow());
+    state->raiseMoves();
+    return 1;
+}
+
+int DataStore::GetColumn() const { return state->column; }
+QString DataStore::GetColumnName() const {
+    return state->column ? definition()->columns[state->column - 1].name : QString();
+}
+
+bool DataStore::isEnterable(long row, int column) const {
+    const LayoutObject* field = state->fieldOf(column);
+    return field && field->tab > 0 && !field->edit.displayOnly && !layout().readOnly && !isEditProtected() &&
+           !(row > 0 && field->protect.isSet() && field->protect.isTrue(*this, row));
+}
+
+void DataStore::setEditProtected(bool protect) {
+    state->editProtected = protect;
+    changed(Change::Layout);
+}
+
+bool DataStore::isEditProtected() const { return state->editProtected; }
+
+void DataStore::State::endEdit() {
+    if (std::exchange(edit, {}).pending)
+        store.changed(Change::Edit, current);
+}
+
+bool DataStore::isEditing() const { return state->edit.pending; }
+
+QString DataStore::State::editText(Slot slot, int column) const {
+    if (slot == RowSet::none || column == 0)
+        return {};
+    const Any value = rows->value(slot, column);
+    const LayoutObject* field = fieldOf(column);
+    if (field && (field->edit.kind == EditStyle::List || field->edit.kind == EditStyle::Codes))
+        return store.shownText(*field, value);
+    if (field && field->edit.kind == EditStyle::Mask && value.type() != Any::StringType)
+        return String(value, field->edit.mask).text();
+    if (value.type() == Any::DateTimeType && value.toTime().time() == QTime(0, 0))
+        return value.toDate().isNull() ? QString() : String(value.toDate()).text();
+    return value.toString().text();
+}
+
+String DataStore::GetText() const {
+    return isEditing() ? state->edit.text : state->editText(state->record, state->column);
+}
+
+void DataStore::type(const QString& text) {
+    if (state->record == RowSet::none || state->column == 0)
+        return;
+    const LayoutObject* field = state->fieldOf(state->column);
+    state->edit = {true, false, state->record, state->column, field && field->edit.upper ? Upper(text).text() : text};
+    changed(Change::Edit, GetRow());
+    editchanged(GetRow(), state->describe(state->column), state->edit.text);
+}
+
+long DataStore::SetText(const String& text) {
+    if (state->record == RowSet::none || state->column == 0)
+        return -1;
+    type(text.text());
+    return 1;
+}
+
+void DataStore::choose(const QString& data) {
+    type(data);
+    if (!isEditing())
+        return;
+    state->edit.chosen = true;
+    AcceptText();
+}
+
+long DataStore::AcceptText() {
+    if (!isEditing() || state->accepting)
+        return 1;
+    const QScopedValueRollback accepting(state->accepting, true);
+    const State::Edit typed = state->edit;
+    const DwObject object = state->describe(typed.column);
+    const long row = state->rows->rowOf(typed.record, GetRow());
+    const Definition::Column& column = definition()->columns[typed.column - 1];
+    const LayoutObject* field = state->fieldOf(typed.column);
+
+    QString data = typed.text;
+    if (field && !typed.chosen)
+        data = storedText(*field, data);
+    const Any stored = state->rows->value(typed.record, typed.column);
+    const bool isFraction = column.type == Schema::Integer && !column.real && Decimal(data) != Int(Decimal(data));
+    const auto value = isFraction ? std::nullopt : convert(column, data);
+    const bool isSame = value && value->toString().text() == stored.toString().text();
+    if (isSame || typed.text == state->editText(typed.record, typed.column)) {
+        state->endEdit();
+        return 1;
+    }
+    if (!value) {
+        if (itemerror(row, object, data) != 1)
+            showError(QStringLiteral("输入错误"), QStringLiteral("“%1”不是有效的值。").arg(typed.text));
+        return -1;
+    }
+    // The scripts see the old value. They may store another one or take the row away: then there is
+    // nothing left to accept.
+    if (itemChanging(row, object, data) == 1 || (isEditing() && itemchanged(row, object, data) == 1))
+        return -1;
+    if (isEditing()) {
+        state->write(typed.record, typed.column, *value, state->rows->rowOf(typed.record, row));
+        itemStored(row, object, data);
+    }
+    return 1;
+}
+
+long DataStore::FindRequired(Buffer buffer, long& row, int& column, QString& name, bool updateOnly) {
+    const RowSet& rows = *state->rows;
+    if (!definition() || row < 1 || column < 1)
+        return -1;
+    for (; rows.slot(row, buffer) != RowSet::none; ++row, column = 1) {
+        const Slot slot = rows.slot(row, buffer);
+        for (; column <= static_cast<int>(rows.columns.size()) && (!updateOnly || rows.isModified(slot)); ++column) {
+            const LayoutObject* field = state->fieldOf(column);
+            const Definition::Column& wanted = definition()->columns[column - 1];
+            if ((wanted.required || (field && field->required)) && rows.columns[column - 1].isNull(slot)) {
+                name = wanted.name;
+                return 1;
+            }
+        }
+    }
+    row = 0;
+    column = 0;
+    name.clear();
+    return 1;
+}

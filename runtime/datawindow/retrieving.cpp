@@ -1,0 +1,104 @@
+#include "runtime/datawindow/query.h"
+#include "runtime/datawindow/state.h"
+
+#include <algorithm>
+
+namespace {
+Any asArgument(const Any& value, Any::Type type) {
+    switch (type) {
+    case Any::StringType:
+        return value.toString();
+    case Any::LongType:
+        return value.toLong();
+    case Any::DecimalType:
+        return value.toDecimal();
+    case Any::DateType:
+        return value.toDate();
+    case Any::DateTimeType:
+        return value.toDateTime();
+    default:
+        return value;
+    }
+}
+
+void fill(RowSet& rows, Statement& statement, int identityColumn) {
+    const int columns = static_cast<int>(rows.columns.size());
+    if (statement.columnCount() < columns)
+        throw DatabaseError(
+            QString("the SELECT has %1 columns, the object %2").arg(statement.columnCount()).arg(columns));
+    while (statement.step()) {
+        const Slot slot = rows.append();
+        for (int column = 0; column < columns; ++column)
+            rows.columns[column].read(slot, statement, column);
+        rows.setStored(slot);
+        if (identityColumn >= 0)
+            rows.setIdentity(slot, statement.integer(identityColumn));
+        rows.insert(slot, 0);
+    }
+    rows.squeeze();
+}
+} // namespace
+
+long DataStore::retrieve(const std::vector<Any>& given) { return state->read(given, false); }
+
+long DataStore::State::read(const std::vector<Any>& given, bool quiet) {
+    if (!definition || select.isEmpty() || !transaction)
+        return -1;
+    const auto& declared = definition->arguments;
+    std::vector<Any> values = given;
+    bool cancelled = false;
+    if (given.empty() && !declared.empty())
+        cancelled = !store.askArguments(values);
+    if (!cancelled && values.size() < declared.size())
+        return -1;
+    if (!cancelled) {
+        arguments.clear();
+        for (size_t i = 0; i < declared.size(); ++i)
+            arguments.push_back(asArgument(values[i], declared[i].type));
+    }
+
+    long found = 0;
+    QString sql = select;
+    std::optional<DatabaseError> error;
+    changeRows([&](RowSet& common) {
+        dropRows();
+        if (cancelled)
+            return;
+        try {
+            Connection& connection = transaction->forReading();
+            const Query query(select, declared, definition->updateTable, connection.rowIdentity());
+            sql = query.sql;
+            const auto statement = connection.prepare(sql);
+            for (size_t i = 0; i < query.arguments.size(); ++i)
+                statement->bind(static_cast<int>(i + 1), arguments[query.arguments[i]]);
+            fill(common, *statement, query.identifiesRows ? statement->columnCount() - 1 : -1);
+            found = static_cast<long>(common.everything().size());
+            sortRows(common);
+            filterRows(common);
+        } catch (const DatabaseError& failure) {
+            error = failure;
+        } catch (const Fault& failure) {
+            error = DatabaseError(failure.text(), failure.code);
+        }
+        if (error)
+            dropRows();
+        else
+            children.refresh();
+    });
+    if (error) {
+        if (!quiet && reportError(*error, sql, Buffer::Primary, 0))
+            store.showError(databaseErrorCaption, error->text());
+        return -1;
+    }
+    store.retrieveend(found);
+    if (!quiet)
+        transaction->report(0); // whatever the scripts have run
+    return found;
+}
+
+bool DataStore::State::reportError(const DatabaseError& error, const QString& sql, Buffer buffer, long row) {
+    transaction->report(-1, &error);
+    const bool isShown = store.dberror(error.code, error.text(), sql, buffer, row) != 1;
+    transaction->report(-1, &error); // whatever the script has run
+    return isShown;
+}

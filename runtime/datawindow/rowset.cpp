@@ -1,0 +1,270 @@
+#include "runtime/datawindow/rowset.h"
+
+#include <algorithm>
+
+namespace {
+void insertAt(std::vector<Slot>& rows, Slot slot, long before) {
+    const bool inside = before > 0 && before <= static_cast<long>(rows.size());
+    rows.insert(inside ? rows.begin() + (before - 1) : rows.end(), slot);
+}
+
+void erase(std::vector<Slot>& rows, Slot slot) {
+    if (!rows.empty() && rows.back() == slot)
+        rows.pop_back();
+    else
+        std::erase(rows, slot);
+}
+} // namespace
+
+void RowSet::touch() { version = newVersion(); }
+
+quint64 RowSet::newVersion() {
+    static quint64 latest = 0;
+    return ++latest;
+}
+
+RowSet::RowSet(const std::vector<Definition::Column>& definition) {
+    for (const auto& column : definition)
+        columns.emplace_back(column);
+}
+
+bool RowSet::isLike(const RowSet& other) const {
+    return !columns.empty() && std::equal(columns.begin(), columns.end(), other.columns.begin(), other.columns.end(),
+                                          [](const Cells& a, const Cells& b) { return a.sameType(b); });
+}
+
+const std::vector<Slot>& RowSet::rows(Buffer buffer) const {
+    return buffer == Buffer::Primary ? shown : buffer == Buffer::Filter ? hidden : deleted;
+}
+
+Slot RowSet::slot(long row, Buffer buffer) const {
+    const auto& records = rows(buffer);
+    return row >= 1 && row <= static_cast<long>(records.size()) ? records[row - 1] : none;
+}
+
+long RowSet::rowOf(Slot slot, long guess) const {
+    if (slot == none || info[slot].place != Shown)
+        return 0;
+    for (const long row : {guess, guess + 1, guess - 1}) {
+        if (this->slot(row, Buffer::Primary) == slot)
+            return row;
+    }
+    return std::find(shown.begin(), shown.end(), slot) - shown.begin() + 1;
+}
+
+long RowSet::placeOfHidden(Slot slot) const {
+    const auto behind = std::find_if(std::find(order.begin(), order.end(), slot), order.end(),
+                                     [&](Slot other) { return info[other].place == Shown; });
+    return behind == order.end() ? 0 : rowOf(*behind);
+}
+
+bool RowSet::isAlive(Slot slot) const {
+    return slot < info.size() && (info[slot].place == Shown || info[slot].place == Hidden);
+}
+
+Slot RowSet::append() {
+    for (Cells& column : columns)
+        column.grow();
+    info.push_back({New, Nowhere});
+    identities.push_back(0);
+    return static_cast<Slot>(info.size() - 1);
+}
+
+void RowSet::insert(Slot slot, long before, Buffer buffer) {
+    touch();
+    if (buffer == Buffer::Delete) {
+        info[slot].place = Deleted;
+        insertAt(deleted, slot, before);
+        return;
+    }
+    if (buffer == Buffer::Filter && hidden.empty())
+        order = shown;
+    if (buffer == Buffer::Filter || !hidden.empty()) {
+        const Slot next = this->slot(before, buffer);
+        order.insert(next == none ? order.end() : std::find(order.begin(), order.end(), next), slot);
+    }
+    info[slot].place = buffer == Buffer::Primary ? Shown : Hidden;
+    insertAt(buffer == Buffer::Primary ? shown : hidden, slot, before);
+}
+
+void RowSet::hide(Slot slot, long before) {
+    touch();
+    if (hidden.empty())
+        order = shown;
+    erase(shown, slot);
+    info[slot].place = Hidden;
+    insertAt(hidden, slot, before);
+}
+
+void RowSet::remove(Slot slot) {
+    touch();
+    const Place place = std::exchange(info[slot].place, Nowhere);
+    erase(place == Shown ? shown : place == Hidden ? hidden : deleted, slot);
+    if (place != Deleted && !order.empty())
+        erase(order, slot);
+    if (hidden.empty())
+        order.clear();
+}
+
+void RowSet::discard(Slot slot) {
+    remove(slot);
+    if (status(slot) == NotModified || status(slot) == DataModified)
+        insert(slot, 0, Buffer::Delete);
+    else
+        originals.erase(slot);
+}
+
+void RowSet::clear() {
+    touch();
+    for (Cells& column : columns)
+        column.clear();
+    info.clear();
+    identities.clear();
+    originals.clear();
+    for (auto* rows : {&shown, &hidden, &deleted, &order})
+        rows->clear();
+}
+
+void RowSet::squeeze() {
+    for (Cells& column : columns)
+        column.squeeze();
+    info.shrink_to_fit();
+    identities.shrink_to_fit();
+    shown.shrink_to_fit();
+}
+
+void RowSet::show(const std::vector<bool>& passes) {
+    touch();
+    std::vector<Slot> sequence = everything();
+    shown.clear();
+    hidden.clear();
+    for (size_t i = 0; i < sequence.size(); ++i) {
+        info[sequence[i]].place = passes[i] ? Shown : Hidden;
+        (passes[i] ? shown : hidden).push_back(sequence[i]);
+    }
+    if (hidden.empty())
+        sequence.clear();
+    order = std::move(sequence);
+}
+
+void RowSet::arrange(std::vector<Slot> sequence) {
+    touch();
+    if (hidden.empty()) {
+        shown = std::move(sequence);
+        return;
+    }
+    shown.clear();
+    hidden.clear();
+    for (const Slot slot : sequence)
+        (info[slot].place == Shown ? shown : hidden).push_back(slot);
+    order = std::move(sequence);
+}
+
+RowSet::Original& RowSet::keepOriginal(Slot slot, int column) {
+    auto& kept = originals[slot];
+    for (Original& original : kept) {
+        if (original.column == column)
+            return original;
+    }
+    return kept.emplace_back(Original{column, false, value(slot, column)});
+}
+
+const RowSet::Original* RowSet::findOriginal(Slot slot, int column) const {
+    const auto kept = originals.find(slot);
+    if (kept == originals.end())
+        return nullptr;
+    for (const Original& original : kept->second) {
+        if (original.column == column)
+            return &original;
+    }
+    return nullptr;
+}
+
+Any RowSet::original(Slot slot, int column) const {
+    if (status(slot) == New || status(slot) == NewModified)
+        return Null;
+    const Original* original = findOriginal(slot, column);
+    return original ? original->value : value(slot, column);
+}
+
+void RowSet::write(Slot slot, int column, const Any& value) {
+    touch();
+    if (status(slot) == New || status(slot) == NewModified) {
+        info[slot].status = NewModified;
+    } else {
+        keepOriginal(slot, column).modified = true;
+        info[slot].status = DataModified;
+    }
+    columns[column - 1].set(slot, value);
+}
+
+ItemStatus RowSet::status(Slot slot, int column) const {
+    if (status(slot) == New || status(slot) == NewModified)
+        return status(slot) == New ? NotModified : DataModified;
+    const Original* original = findOriginal(slot, column);
+    return original && original->modified ? DataModified : NotModified;
+}
+
+void RowSet::setStatus(Slot slot, ItemStatus wanted) {
+    if (wanted == status(slot))
+        return;
+    touch();
+    const bool isNew = status(slot) == New || status(slot) == NewModified;
+    if (wanted == New || wanted == NewModified) {
+        originals.erase(slot);
+        identities[slot] = 0;
+        info[slot].status = wanted;
+    } else if (isNew) {
+        // It isn't in the database: the next change makes it a row to be inserted.
+        info[slot].status = wanted == NotModified ? New : NewModified;
+    } else {
+        for (int column = 1; column <= static_cast<int>(columns.size()); ++column) {
+            if (wanted == DataModified)
+                keepOriginal(slot, column).modified = true;
+        }
+        if (const auto kept = originals.find(slot); wanted == NotModified && kept != originals.end()) {
+            for (Original& original : kept->second)
+                original.modified = false;
+        }
+        info[slot].status = wanted;
+    }
+}
+
+void RowSet::setStatus(Slot slot, int column, ItemStatus wanted) {
+    touch();
+    if (status(slot) == New || status(slot) == NewModified) {
+        if (wanted == DataModified)
+            info[slot].status = NewModified;
+        return;
+    }
+    keepOriginal(slot, column).modified = wanted == DataModified;
+    if (wanted == DataModified)
+        info[slot].status = DataModified;
+}
+
+long RowSet::modifiedCount() const {
+    const auto modified = [&](Slot slot) { return isModified(slot); };
+    return std::count_if(shown.begin(), shown.end(), modified) + std::count_if(hidden.begin(), hidden.end(), modified);
+}
+
+void RowSet::resetFlags() {
+    touch();
+    for (const auto* rows : {&shown, &hidden}) {
+        for (const Slot slot : *rows) {
+            if (status(slot) != New) // which nothing has saved
+                info[slot].status = NotModified;
+        }
+    }
+    for (const Slot slot : deleted)
+        info[slot].place = Nowhere;
+    deleted.clear();
+    originals.clear();
+}
+
+size_t RowSet::bytes() const {
+    size_t total = info.capacity() * sizeof(Info) + identities.capacity() * sizeof(qint64) +
+                   (shown.capacity() + hidden.capacity() + deleted.capacity() + order.capacity()) * sizeof(Slot);
+    for (const Cells& column : columns)
+        total += column.bytes();
+    return total;
+}

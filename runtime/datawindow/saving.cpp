@@ -1,0 +1,74 @@
+#include "runtime/datawindow/rowwriter.h"
+#include "runtime/datawindow/state.h"
+
+long DataStore::Update(bool accept, bool resetFlags) {
+    const State::Outcome outcome = state->save(accept, resetFlags);
+    if (!outcome.saved && !outcome.silent)
+        showError(databaseErrorCaption, outcome.why);
+    return outcome.saved ? 1 : -1;
+}
+
+DataStore::State::Outcome DataStore::State::save(bool accept, bool resetFlags) {
+    if (accept && store.AcceptText() != 1)
+        return {false, QStringLiteral("正在输入的内容未被接受。"), true};
+    if (!definition || definition->updateTable.isEmpty() || !transaction)
+        return {false, store.dataObject() + ": nothing to save into", true};
+    store.updatestart();
+
+    struct Step {
+        void (RowWriter::*write)(Slot);
+        Buffer buffer;
+        size_t index;
+    };
+    std::vector<Step> steps;
+    const auto collect = [&](Buffer buffer, ItemStatus status, void (RowWriter::*write)(Slot)) {
+        const auto& records = rows->rows(buffer);
+        for (size_t i = 0; i < records.size(); ++i) {
+            if (buffer == Buffer::Delete || rows->status(records[i]) == status)
+                steps.push_back({write, buffer, i});
+        }
+    };
+    collect(Buffer::Delete, NotModified, &RowWriter::remove);
+    for (const ItemStatus status : {DataModified, NewModified}) {
+        for (const Buffer buffer : {Buffer::Primary, Buffer::Filter})
+            collect(buffer, status, status == DataModified ? &RowWriter::update : &RowWriter::insert);
+    }
+
+    std::optional<RowWriter> writer;
+    Step current{nullptr, Buffer::Primary, 0};
+    try {
+        if (!steps.empty()) {
+            Connection& connection = transaction->forWriting();
+            writer.emplace(*transaction, *definition, *rows);
+            connection.savepoint();
+            try {
+                for (const Step& step : steps) {
+                    current = step;
+                    ((*writer).*step.write)(rows->rows(step.buffer)[step.index]);
+                }
+                connection.releaseSavepoint();
+            } catch (const Fault&) {
+                connection.rollbackToSavepoint();
+                throw;
+            }
+        }
+    } catch (const Fault& failure) {
+        const DatabaseError error(failure.text(), failure.code);
+        const QString sql = writer ? writer->sql : QString();
+        writer.reset();
+        return {false, error.text(), !reportError(error, sql, current.buffer, static_cast<long>(current.index + 1))};
+    }
+    if (!steps.empty()) {
+        rows->touch(); // identities and defaults came back
+        if (resetFlags)
+            rows->resetFlags();
+        notify(Change::Items);
+    }
+    transaction->report(0);
+    return {true, {}};
+}
+
+void DataStore::ResetUpdate() {
+    state->rows->resetFlags();
+    state->notify(Change::Items);
+}

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "runtime/datawindow/children.h"
+#include "runtime/datawindow/rowset.h"
+
+inline const QString databaseErrorCaption = QStringLiteral("数据库错误");
+
+// The inside of a store. Its members are spread over the files of this folder by what they do.
+struct DataStore::State {
+    explicit State(DataStore& store);
+
+    DataStore& store;
+    std::shared_ptr<const Definition> definition;
+    Layout layout;
+    QString select;
+    u_transaction* transaction = nullptr;
+    std::vector<Any> arguments; // of the last Retrieve, for expressions that name them
+
+    // The common rows, and where this store stands on them
+    std::shared_ptr<RowSet> rows;
+    long current = 0;
+    Slot record = RowSet::none; // of the current row
+    int column = 0;
+    std::vector<bool> selected; // by slot
+
+    // Changes the common rows. Every store that shows them then stands on its record again, or on the row
+    // that took its place, and raises its events.
+    void changeRows(const std::function<void(RowSet&)>& change);
+    // Inside such a change: nobody's record, selection or typed text outlives it.
+    void dropRows();
+    void standOn(long row, int column);
+    void raiseMoves();
+    void beginOwnRows();                      // empty ones
+    void leaveRows();                         // the others lose them, too, when they are this store's own
+    void notify(Change change, long row = 0); // to all sharing stores
+    long write(Slot slot, int column, const Any& value, long row); // -1: impossible
+
+    int columnOf(const ColumnName& name) const; // 0: none
+    int columnOrFault(const ColumnName& name) const;
+    Any itemOf(long row, const ColumnName& name, Buffer buffer, bool original) const; // computed fields, too
+    const LayoutObject* fieldOf(int column) const;
+    DwObject describe(int column) const;
+    int firstColumn() const; // in tab order
+    Any computed(const QString& name, const ExpressionContext& context, long row) const;
+
+    // Arranging
+    void sortRows(RowSet& rows) const;
+    Cells computedCells(const RowSet& rows, const QString& name) const;
+    void filterRows(RowSet& rows) const;
+    struct Groups {
+        quint64 version = 0;
+        std::vector<std::vector<long>> starts; // first rows, by level
+    };
+    mutable Groups groups;
+
+    // Reading. `quiet` leaves the transaction's SQLCode alone.
+    long read(const std::vector<Any>& given, bool quiet);
+    bool reportError(const DatabaseError& error, const QString& sql, Buffer buffer, long row); // true: show it
+
+    // Writing: what went wrong, "" when all is saved
+    struct Outcome {
+        bool saved;
+        QString why;
+        bool silent = false; // a script or the editor has said it already
+    };
+    Outcome save(bool accept, bool resetFlags);
+
+    // The value being typed
+    struct Edit {
+        bool pending = false;
+        bool chosen = false; // from a list: `text` is the value, not what is shown
+        Slot record = RowSet::none;
+        int column = 0;
+        QString text;
+    } edit;
+    bool accepting = false;
+    bool editProtected = false;
+    void endEdit();
+    QString editText(Slot record, int column) const;
+
+    Children children;
+    bool filledByScript = false; // as a child: its parent no longer does
+    bool isReport = false;       // nested: shows nothing rather than too much
+
+private:
+    void findRecord();
+    void raiseRowMove();
+    void raiseCellMove();
+    bool rowMoved = false, cellMoved = false;
+};
