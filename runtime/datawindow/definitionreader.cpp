@@ -56,7 +56,7 @@ Definition DefinitionReader::read() {
     readSelect();
     readWriting();
     readRows();
-    LayoutReader(root, definition).read();
+    LayoutReader::read(root, definition);
     return std::move(definition);
 }
 

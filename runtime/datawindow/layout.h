@@ -53,7 +53,7 @@ struct LayoutObject {
     int column = 0; // Column: number in the result, from 1
     Band band = Band::Detail;
     int group = 0;     // GroupHeader, GroupTrailer: level from 1
-    QRect place;       // units, from the band's corner; Line: from topLeft to bottomRight as x1,y1,x2,y2
+    QRect place;       // units, from the band's corner; Line: from this corner to the opposite one
     int thickness = 5; // Line, Rectangle: units
     QString follows;   // heading or footer of a grid: the column it stands with
     Attribute text;    // Text, Button: the words; Compute: an expression; Picture: the path
