@@ -1,0 +1,7 @@
+#pragma once
+
+#include "runtime/database/transaction.h"
+
+// Fills a newly created database with a small business of the last two months: vehicles and their owners,
+// parts with stock, work orders, sales, purchases and books that add up. All or nothing; throws Fault.
+void installSample(u_transaction& transaction);
