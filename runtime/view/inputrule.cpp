@@ -144,14 +144,3 @@ void InputRule::takeDate(const QString& before, QString& text, int& cursor) cons
     text = shaped + part;
     cursor = static_cast<int>(text.size());
 }
-
-QString InputRule::shown(const Any& value) const {
-    if (value.isNull())
-        return {};
-    if (!mask.isEmpty())
-        return String(value, mask).text();
-    auto text = String(value).text();
-    if (kind == Date && text.endsWith(QLatin1String(" 00:00:00")))
-        text.chop(9);
-    return text;
-}

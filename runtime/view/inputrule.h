@@ -14,7 +14,6 @@ public:
     // `text` is what typing or pasting made of `before`, `cursor` its place in it. Puts both in shape;
     // false: the change is refused.
     bool take(const QString& before, QString& text, int& cursor) const;
-    QString shown(const Any& value) const; // how the stored value stands in the field
 
     Kind kind = Text;
     int bytes = 0; // 0: any length

@@ -92,7 +92,6 @@ private:
     bool stepRadio(const LayoutObject& cell, int direction);
     bool leave(bool forward);
 
-    QString editorText(const InputRule& rule) const;
     void typed(const QString& text);
     void choose(const QString& data);
 

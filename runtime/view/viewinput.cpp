@@ -248,7 +248,7 @@ void DataWindow::View::sync() {
             editorRow = dw.GetRow();
             editorCell = cell->name;
             editor->setLook(Painter::font(*cell), cell->align);
-            editor->setText(editorText(rule));
+            editor->setText(dw.GetText().text());
             dw.setFocusProxy(editor);
             editor->setGeometry(objectPlace(editorRow, *cell));
             editor->show();
@@ -256,7 +256,7 @@ void DataWindow::View::sync() {
             if (hasFocus())
                 editor->setFocus(Qt::OtherFocusReason);
             editor->selectAll();
-        } else if (const auto text = editorText(rule); editor->text() != text) {
+        } else if (const auto text = dw.GetText().text(); editor->text() != text) {
             editor->setText(text);
             editor->selectAll();
         }
@@ -271,12 +271,6 @@ void DataWindow::View::sync() {
     }
     isSyncing = false;
     dw.viewport()->update();
-}
-
-QString DataWindow::View::editorText(const InputRule& rule) const {
-    if (dw.isEditing())
-        return dw.GetText().text();
-    return rule.shown(dw.item(dw.GetRow(), dw.GetColumn()));
 }
 
 void DataWindow::View::typed(const QString& text) {
