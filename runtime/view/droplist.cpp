@@ -22,6 +22,9 @@ DropList::DropList(QWidget* owner, Entries entries) : QAbstractScrollArea(owner)
     setFrameShape(QFrame::NoFrame);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     setViewportMargins(frame, frame, frame, frame);
+    QPalette edge = palette();
+    edge.setColor(QPalette::Window, Look::faint);
+    setPalette(edge);
     verticalScrollBar()->setSingleStep(1);
     connect(verticalScrollBar(), &QScrollBar::valueChanged, viewport(), qOverload<>(&QWidget::update));
 }

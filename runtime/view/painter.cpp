@@ -11,40 +11,55 @@ namespace {
 constexpr QColor flat{0xEB, 0xEE, 0xF2};  // a form's field that takes no input
 constexpr QColor inked{0x8A, 0x92, 0x9B}; // lines on paper
 
-bool isNumber(const Painter::Context& context, const LayoutObject& object) {
+// Amounts and dates are never cut: half of one would read like another.
+bool isFigure(const Painter::Context& context, const LayoutObject& object) {
+    if (object.kind == LayoutObject::Compute)
+        return object.align & Qt::AlignRight;
     if (object.kind != LayoutObject::Column || !context.store.definition())
         return false;
     const auto type = context.store.definition()->columns[static_cast<size_t>(object.column - 1)].type;
-    return type == Schema::Integer || type == Schema::Amount;
+    return type != Schema::Text && type != Schema::Blob;
 }
 
 // The line on which text stands when its capitals and ideographs look centred.
 double baseLine(const QFont& font, const QRectF& place) { return place.center().y() + font.pixelSize() * 0.37; }
 
+enum class Tight { Cuts, TakesMargins, Condenses }; // what becomes of a text that is too wide
+
 void line(QPainter& painter, const QRectF& place, const QFont& font, QString text, Qt::Alignment align,
-          double room = Painter::padding) {
-    const double wanted = text.size() * font.pixelSize(); // no character is wider than it is high
-    double width = wanted;
-    const double inside = place.width() - 2 * room;
-    if (wanted > inside || !(align & Qt::AlignLeft)) {
+          double room = Painter::padding, Tight tight = Tight::TakesMargins) {
+    double width = text.size() * font.pixelSize(); // no character is wider than it is high
+    double inside = place.width() - 2 * room;
+    double scale = 1;
+    if (width > inside || !(align & Qt::AlignLeft)) {
         const QFontMetricsF metrics(font);
         width = metrics.horizontalAdvance(text);
-        if (width > inside + 0.5) {
-            // A tight place gives up its margins before its text.
+        if (width > inside + 0.5 && tight != Tight::Cuts) {
             room = std::max(1.0, (place.width() - width) / 2);
-            if (width > place.width() - 2 * room + 0.5) {
-                text = metrics.elidedText(text, Qt::ElideRight, place.width() - 2 * room);
-                width = metrics.horizontalAdvance(text);
-            }
+            inside = place.width() - 2 * room;
+        }
+        if (width > inside + 0.5 && tight == Tight::Condenses)
+            scale = std::max(0.7, inside / width);
+        if (width * scale > inside + 0.5) {
+            text = metrics.elidedText(text, Qt::ElideRight, inside);
+            width = metrics.horizontalAdvance(text);
+            scale = 1;
         }
     }
     double x = place.left() + room;
     if (align & Qt::AlignRight)
-        x = place.right() - room - width;
+        x = place.right() - room - width * scale;
     else if (align & Qt::AlignHCenter)
-        x = place.center().x() - width / 2;
+        x = place.center().x() - width * scale / 2;
     painter.setFont(font);
-    painter.drawText(QPointF(x, baseLine(font, place)), text);
+    const QPointF start(x, baseLine(font, place));
+    if (scale == 1)
+        return painter.drawText(start, text);
+    painter.save();
+    painter.translate(start);
+    painter.scale(scale, 1);
+    painter.drawText(QPointF(), text);
+    painter.restore();
 }
 
 void paragraph(QPainter& painter, const QRectF& place, const QFont& font, const QString& text, Qt::Alignment align) {
@@ -350,7 +365,7 @@ void object(QPainter& painter, const Context& context, const LayoutObject& objec
     const auto style = object.edit.kind;
     const bool isEditor = object.kind == LayoutObject::Column && !object.isPicture;
     const bool enabled = isEditor && !context.onPaper && row > 0 && context.store.isEnterable(row, object.column);
-    const bool isField = isEditor && isForm && !context.onPaper && object.band == Band::Detail && object.border == 0 &&
+    const bool isField = isEditor && isForm && !context.onPaper && object.band == Band::Detail &&
                          style != EditStyle::CheckBox && style != EditStyle::Radio;
     const auto background = backgroundOf(context, object, row);
     if (background.alpha())
@@ -359,7 +374,9 @@ void object(QPainter& painter, const Context& context, const LayoutObject& objec
         painter.fillRect(place, enabled ? Look::paper : flat);
     if (isField && enabled)
         frame(painter, place, Look::line.darker(108));
-    if (object.border == 2)
+    if (isField || style == EditStyle::CheckBox || style == EditStyle::Radio)
+        ; // has its own
+    else if (object.border == 2)
         frame(painter, place, context.onPaper ? inked : Look::line.darker(108));
     else if (object.border)
         frame(painter, place, object.border == 5 ? Look::accent : Look::faint);
@@ -402,11 +419,14 @@ void object(QPainter& painter, const Context& context, const LayoutObject& objec
     if (words.isEmpty())
         return;
     const auto face = font(object);
-    if (wraps(object, face, inside, words) && !isNumber(context, object))
+    if (!isFigure(context, object) && wraps(object, face, inside, words))
         paragraph(painter, inside, face, words, object.align);
     else
         line(painter, inside, face, words, object.align,
-             isEditor || context.store.layout().style == Layout::Grid ? padding : 2);
+             isEditor || context.store.layout().style == Layout::Grid ? padding : 2,
+             isFigure(context, object) ? Tight::Condenses
+             : isEditor                ? Tight::Cuts
+                                       : Tight::TakesMargins);
 }
 
 void band(QPainter& painter, const Context& context, Band band, int group, long row, const QRectF& place) {

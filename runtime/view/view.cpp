@@ -308,7 +308,7 @@ void DataWindow::View::paintStrip(QPainter& painter, const Painter::Context& con
     for (int n = 0; n < across && strip.row + n <= dw.RowCount(); ++n) {
         const long row = strip.row + n;
         QRect place(left + n * rowWidth(), y, rowWidth(), strip.height);
-        if (across == 1)
+        if (across == 1 && dw.layout().style != Layout::Grid)
             place.setRight(std::max(place.right(), dw.viewport()->width() - 1));
         auto within = context;
         if (row == pressedRow && !pressedName.isEmpty())

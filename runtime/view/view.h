@@ -65,7 +65,9 @@ struct DataWindow::View {
     const QKeyEvent* offered = nullptr; // a key that the editor let climb
 
     QPointer<DropList> list;
-    bool hasMovedInList = false;
+    using CellId = std::pair<long, int>; // row and column
+    CellId listCell;
+    bool hasMovedInList = false; // else what was typed counts
 
     QString pressedName; // the button that the mouse holds down
     long pressedRow = 0;

@@ -226,6 +226,8 @@ void DataWindow::View::sync() {
         return;
     isSyncing = true;
     arrange();
+    if (list && (!hasFocus() || listCell != CellId{dw.GetRow(), dw.GetColumn()}))
+        closeList();
     const auto* cell = dw.isEnabled() && !Preview::of(dw) ? currentCell() : nullptr;
     if (cell && (isChoice(cell->edit) || isList(*cell) || (!hasFocus() && !dw.isEditing())))
         cell = nullptr;

@@ -87,6 +87,7 @@ void DataWindow::View::openList() {
     };
     const long current = entryOfValue(*cell, child);
     hasMovedInList = false;
+    listCell = {dw.GetRow(), cell->column};
     list = new DropList(&dw, std::move(entries));
     new ClosesElsewhere(list, &dw, [this] { closeList(); });
     list->open(QRect(dw.viewport()->mapToGlobal(field.topLeft()), field.size()), current);
