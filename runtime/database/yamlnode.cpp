@@ -129,7 +129,7 @@ void YamlNode::failUnknown(const QString& what, const QString& name, const QStri
     auto nearest = std::min_element(known.begin(), known.end(), [&](const QString& a, const QString& b) {
         return distance(name, a) < distance(name, b);
     });
-    if (nearest != known.end() && distance(name, *nearest) <= std::max<int>(1, name.size() / 3))
+    if (nearest != known.end() && distance(name, *nearest) <= std::max<int>(name.size() > 3 ? 2 : 1, name.size() / 3))
         message += ", did you mean '" + *nearest + "'?";
     else if (known.size() <= 30)
         message += "; known are " + known.join(", ");

@@ -76,7 +76,7 @@ std::vector<int> edgesOf(const std::vector<Segment>& segments, int start, const 
 
 bool hasPlace(const LayoutObject& object) { return !object.place.isNull(); }
 
-bool hasLabel(const Field& field) { return field.label.text.isSet(); }
+bool hasLabel(const LabelledField& field) { return field.label.text.isSet(); }
 
 } // namespace
 
@@ -108,9 +108,9 @@ int widthOf(const Definition::Column& column, const LayoutObject& object) {
     return text + margin;
 }
 
-int arrangeGrid(std::vector<LayoutObject>& objects, std::vector<Field> columns, const GridStyle& style) {
+int arrangeGrid(std::vector<LayoutObject>& objects, std::vector<LabelledField> columns, const GridStyle& style) {
     std::vector<Segment> widths;
-    for (Field& column : columns) {
+    for (LabelledField& column : columns) {
         if (hasLabel(column) && !column.object.place.width())
             column.width = std::max(column.width, widthOf(column.label.text.value) + margin);
         const int width = column.object.place.width() ? column.object.place.width() : column.width;
@@ -128,7 +128,7 @@ int arrangeGrid(std::vector<LayoutObject>& objects, std::vector<Field> columns, 
     const std::vector<int> edges = edgesOf(widths, start, prescribed);
 
     for (size_t i = 0; i < columns.size(); ++i) {
-        Field& column = columns[i];
+        LabelledField& column = columns[i];
         const bool keepsWidth = column.object.place.width() || !column.object.isShown();
         const int width = keepsWidth ? column.width : edges[i + 1] - edges[i];
         const int height = column.object.place.height() ? column.object.place.height() : style.rowHeight;
@@ -137,21 +137,21 @@ int arrangeGrid(std::vector<LayoutObject>& objects, std::vector<Field> columns, 
             column.label.place = {edges[i], style.headingTop, width, style.headingHeight};
     }
     if (style.headings) {
-        for (const Field& column : columns) {
+        for (const LabelledField& column : columns) {
             if (hasPlace(column.label) && hasLabel(column))
                 objects.push_back(column.label);
         }
     }
-    for (const Field& column : columns)
+    for (const LabelledField& column : columns)
         objects.push_back(column.object);
     return edges.back();
 }
 
-int arrangeForm(std::vector<LayoutObject>& objects, Lines lines, const FormStyle& style) {
+int arrangeForm(std::vector<LayoutObject>& objects, FormLines lines, const FormStyle& style) {
     size_t places = 1;
     for (const auto& line : lines) {
         size_t count = 0;
-        for (const Cell& cell : line)
+        for (const FormCell& cell : line)
             count += size_t(cell.span);
         places = std::max(places, count);
     }
@@ -166,14 +166,14 @@ int arrangeForm(std::vector<LayoutObject>& objects, Lines lines, const FormStyle
     for (size_t n = 0; n < lines.size(); ++n) {
         int textLines = 1;
         size_t place = 0;
-        for (const Cell& cell : lines[n]) {
+        for (const FormCell& cell : lines[n]) {
             Segment& label = across[place * 3];
             Segment& field = across[place * 3 + 1];
             const size_t last = place + size_t(cell.span) - 1;
             place += size_t(cell.span);
             if (!cell.field)
                 continue;
-            const Field& one = *cell.field;
+            const LabelledField& one = *cell.field;
             textLines = std::max(textLines, one.object.edit.lines);
             const int labelWidth = hasLabel(one) ? widthOf(one.label.text.value, one.label.fontSize) +
                                                        (style.lastFills ? margin : margin / 2)
@@ -232,7 +232,7 @@ int arrangeForm(std::vector<LayoutObject>& objects, Lines lines, const FormStyle
     for (size_t n = 0; n < lines.size(); ++n) {
         size_t place = 0;
         for (size_t c = 0; c < lines[n].size(); ++c) {
-            Cell& cell = lines[n][c];
+            FormCell& cell = lines[n][c];
             const bool fills = style.lastFills && c + 1 == lines[n].size();
             const size_t last = fills ? places - 1 : place + size_t(cell.span) - 1;
             const int left = x[place * 3];
@@ -241,7 +241,7 @@ int arrangeForm(std::vector<LayoutObject>& objects, Lines lines, const FormStyle
             place += size_t(cell.span);
             if (!cell.field)
                 continue;
-            Field& field = *cell.field;
+            LabelledField& field = *cell.field;
             LayoutObject& object = field.object;
             LayoutObject& label = field.label;
             int top = y[n + 1];

@@ -7,7 +7,7 @@
 // Gives objects their places where the definition prescribes none.
 
 // A field with its label or heading. A place that is set already holds.
-struct Field {
+struct LabelledField {
     LayoutObject object;
     LayoutObject label; // without text: none
     int width = 0;      // that the content wants
@@ -25,14 +25,14 @@ struct GridStyle {
     int width = 0; // to fill; 0: what the columns want
     bool headings = true;
 };
-int arrangeGrid(std::vector<LayoutObject>& objects, std::vector<Field> columns, const GridStyle& style);
+int arrangeGrid(std::vector<LayoutObject>& objects, std::vector<LabelledField> columns, const GridStyle& style);
 
 // A form: lines of cells on a common grid. Returns the lower edge.
-struct Cell {
-    std::optional<Field> field; // none: the place stays empty
+struct FormCell {
+    std::optional<LabelledField> field; // none: the place stays empty
     int span = 1;
 };
-using Lines = std::vector<std::vector<Cell>>;
+using FormLines = std::vector<std::vector<FormCell>>;
 struct FormStyle {
     int top = 24, left = 36;
     int width = 0, height = 0; // of the whole form; 0: what it wants
@@ -42,4 +42,4 @@ struct FormStyle {
     std::vector<QRect> free;
     std::map<QString, QRect> behind; // column: area that follows right after its field
 };
-int arrangeForm(std::vector<LayoutObject>& objects, Lines lines, const FormStyle& style);
+int arrangeForm(std::vector<LayoutObject>& objects, FormLines lines, const FormStyle& style);

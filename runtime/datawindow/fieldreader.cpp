@@ -89,8 +89,8 @@ Qt::Alignment FieldReader::align(const YamlNode& node) {
     return all[names.indexOf(node.text())] | Qt::AlignVCenter;
 }
 
-Field* FieldReader::find(const QString& name) {
-    for (Field& field : fields) {
+LabelledField* FieldReader::find(const QString& name) {
+    for (LabelledField& field : fields) {
         if (field.object.name.compare(name, Qt::CaseInsensitive) == 0)
             return &field;
     }
@@ -99,7 +99,7 @@ Field* FieldReader::find(const QString& name) {
 
 QStringList FieldReader::fieldNames() const {
     QStringList names;
-    for (const Field& field : fields)
+    for (const LabelledField& field : fields)
         names << field.object.name;
     return names;
 }
@@ -151,7 +151,7 @@ void FieldReader::readColumn(int number, const YamlNode& node) {
     const YamlNode heading = node.isMap() ? node["heading"] : node;
     const bool hasField = heading.isText() || node["at"];
 
-    Field field;
+    LabelledField field;
     LayoutObject& object = field.object;
     object.kind = LayoutObject::Column;
     object.name = column.name;
@@ -268,7 +268,7 @@ void FieldReader::readComputed() {
             node.fail("'" + name + "' needs a value, such as 'value: sum(bcje for all)'");
         node.allowKeys({"value", "heading", "under", "band", "group", "at", "width", "format", "align", "size", "bold",
                         "font", "color", "background", "visible", "tag", "border"});
-        Field field;
+        LabelledField field;
         LayoutObject& object = field.object;
         object.kind = LayoutObject::Compute;
         object.name = name;
@@ -326,7 +326,7 @@ void FieldReader::readCurrentRow() {
         current.fail("'" + here + "' is no colour; write blue, teal or \"rgb(255,240,194)\"");
     const QString others = stripes.size() == 1 ? stripes[0] : "if(mod(getrow(),2)=1," + stripes.join(',') + ")";
     const Expression background("if(getrow()=currentrow()," + here + "," + others + ")", scope);
-    for (Field& field : fields) {
+    for (LabelledField& field : fields) {
         if (!field.object.background.isSet() && !except.contains(field.object.name.toLower()))
             field.object.background.expression = background;
     }

@@ -16,7 +16,7 @@ protected:
     Expression expression(const YamlNode& node);
     QString color(const YamlNode& node);
     QRect place(const YamlNode& node);
-    Field* find(const QString& name);
+    LabelledField* find(const QString& name);
     QStringList fieldNames() const;
 
     static LayoutObject textObject(const QString& name, const QString& text);
@@ -27,7 +27,7 @@ protected:
     Layout& layout;
     const bool isForm, isPaper;
 
-    std::vector<Field> fields; // result columns first, then computed ones
+    std::vector<LabelledField> fields; // result columns first, then computed ones
     struct Footer {
         LayoutObject object;
         YamlNode under; // the column it stands below

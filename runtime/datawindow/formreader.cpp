@@ -4,10 +4,10 @@
 
 void FormReader::placeFields() {
     FormStyle style = readStyle();
-    Lines lines = root["screen"] ? readLines(root["screen"], isPaper) : usualLines();
+    FormLines lines = root["screen"] ? readLines(root["screen"], isPaper) : usualLines();
     QStringList shown;
     for (const auto& line : lines) {
-        for (const Cell& cell : line) {
+        for (const FormCell& cell : line) {
             if (cell.field)
                 shown << cell.field->object.name;
         }
@@ -63,7 +63,7 @@ FormStyle FormReader::readStyle() {
 
 // Fields with a prescribed place, and hidden ones that scripts may show.
 void FormReader::placeOthers(const QStringList& shown, int fieldHeight) {
-    for (Field& field : fields) {
+    for (LabelledField& field : fields) {
         if (shown.contains(field.object.name))
             continue;
         QRect& place = field.object.place;
@@ -103,14 +103,14 @@ void FormReader::addPress(const LayoutObject& button, const Press& press) {
 }
 
 // Columns with labels, in as many places side by side as their number asks for.
-Lines FormReader::usualLines() {
-    std::vector<Field> labelled;
+FormLines FormReader::usualLines() {
+    std::vector<LabelledField> labelled;
     std::copy_if(fields.begin(), fields.end(), std::back_inserter(labelled),
-                 [](const Field& field) { return field.object.isShown() && field.object.place.isNull(); });
+                 [](const LabelledField& field) { return field.object.isShown() && field.object.place.isNull(); });
     const size_t places = labelled.size() > 15 ? 3 : labelled.size() > 6 ? 2 : 1;
-    Lines lines;
+    FormLines lines;
     size_t taken = places;
-    for (const Field& field : labelled) {
+    for (const LabelledField& field : labelled) {
         const size_t span = field.object.edit.lines > 1 ? places : 1;
         if (taken + span > places) {
             lines.emplace_back();

@@ -10,7 +10,7 @@ public:
 private:
     void placeFields() override;
     FormStyle readStyle();
-    Lines usualLines();
+    FormLines usualLines();
     void placeOthers(const QStringList& shown, int fieldHeight);
     void addPress(const LayoutObject& button, const Press& press);
 };

@@ -70,8 +70,8 @@ LayoutObject LayoutReader::title(int top, int width) {
     return object;
 }
 
-Lines LayoutReader::readLines(const YamlNode& node, bool onPaper) {
-    Lines lines;
+FormLines LayoutReader::readLines(const YamlNode& node, bool onPaper) {
+    FormLines lines;
     for (const YamlNode& line : node.items()) {
         lines.emplace_back();
         for (const YamlNode& cell : line.items())
@@ -80,8 +80,8 @@ Lines LayoutReader::readLines(const YamlNode& node, bool onPaper) {
     return lines;
 }
 
-Cell LayoutReader::readCell(const YamlNode& node, bool onPaper) {
-    Cell cell;
+FormCell LayoutReader::readCell(const YamlNode& node, bool onPaper) {
+    FormCell cell;
     QString name = node.text(QString());
     if (node.isMap()) {
         const auto entries = node.entries();
@@ -95,11 +95,11 @@ Cell LayoutReader::readCell(const YamlNode& node, bool onPaper) {
     if (name == "_")
         return cell;
     if (name == "title" && root["title"]) {
-        cell.field = Field{title(0, 0), {}, 0};
+        cell.field = LabelledField{title(0, 0), {}, 0};
         cell.field->object.place = {};
         return cell;
     }
-    const Field* field = find(name);
+    const LabelledField* field = find(name);
     if (!field)
         node.failUnknown("column", name,
                          fieldNames() << "title"
@@ -115,11 +115,11 @@ Cell LayoutReader::readCell(const YamlNode& node, bool onPaper) {
     return cell;
 }
 
-Cell LayoutReader::readInlineCell(const YamlNode& node) {
+FormCell LayoutReader::readInlineCell(const YamlNode& node) {
     node.allowKeys(cellKeys);
-    Cell cell;
+    FormCell cell;
     cell.span = node["span"] ? node["span"].number() : 1;
-    Field field;
+    LabelledField field;
     LayoutObject& object = field.object;
     if (const YamlNode press = node["press"]) {
         object = textObject("button_" + press.text(), "");
@@ -154,7 +154,7 @@ Cell LayoutReader::readInlineCell(const YamlNode& node) {
 // A column shows as its field does; anything else is computed.
 LayoutObject LayoutReader::readValue(const YamlNode& node) {
     LayoutObject object;
-    if (const Field* field = find(node.text().trimmed()); field && field->object.kind == LayoutObject::Column) {
+    if (const LabelledField* field = find(node.text().trimmed()); field && field->object.kind == LayoutObject::Column) {
         object = field->object;
         object.visible = {"1", {}};
         object.background = {};

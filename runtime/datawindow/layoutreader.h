@@ -14,7 +14,7 @@ protected:
     virtual void placeFields() = 0;
 
     // Lines of cells, as forms and the surroundings of printed tables have them
-    Lines readLines(const YamlNode& node, bool onPaper);
+    FormLines readLines(const YamlNode& node, bool onPaper);
     LayoutObject title(int top, int width);
     void add(LayoutObject object, Band band, int group = 0);
     int lowerEdge(Band band, int group = 0) const;
@@ -31,8 +31,8 @@ protected:
 
 private:
     void readAll();
-    Cell readCell(const YamlNode& node, bool onPaper);
-    Cell readInlineCell(const YamlNode& node);
+    FormCell readCell(const YamlNode& node, bool onPaper);
+    FormCell readInlineCell(const YamlNode& node);
     LayoutObject readValue(const YamlNode& node);
     void readObjects();
     LayoutObject readObject(const YamlNode& node);

@@ -50,7 +50,7 @@ qsizetype endOf(const Word& word) { return word.start + word.text.size(); }
 
 } // namespace
 
-Sources::Sources(const QString& from) {
+Sources::Sources(const QString& from, bool mayBeUnknown) {
     const auto words = wordsOf(from);
     bool expected = true;
     for (size_t i = 0; i < words.size(); ++i) {
@@ -67,6 +67,8 @@ Sources::Sources(const QString& from) {
             continue; // a SELECT inside has no columns of the schema
         QString name = words[i].text;
         const Schema::Table* table = Schema::current().table(name);
+        if (!table && mayBeUnknown)
+            continue;
         if (!table)
             throw Fault("there is no table '" + name + "' in the schema");
         if (i + 1 < words.size() && is(words[i + 1], "as"))
@@ -81,7 +83,7 @@ Sources::Sources(const QString& from) {
 Sources Sources::ofSelect(const QString& select) {
     for (const Word& word : wordsOf(select)) {
         if (is(word, "from"))
-            return Sources(select.mid(endOf(word)));
+            return Sources(select.mid(endOf(word)), true);
     }
     return {};
 }

@@ -7,8 +7,8 @@ class Sources {
 public:
     Sources() = default;
     // What stands behind FROM: "fb_hhj a join fb_pjsx b on a.pjbm = b.pjbm". Throws Fault for an unknown table.
-    explicit Sources(const QString& from);
-    // Of a complete SELECT; its first part when it is a union.
+    explicit Sources(const QString& from, bool mayBeUnknown = false);
+    // Of a complete SELECT, of its first part when it is a union. It may read tables of the server itself.
     static Sources ofSelect(const QString& select);
     static QStringList columnsOfSelect(const QString& select); // without their result names
 

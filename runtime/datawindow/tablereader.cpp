@@ -2,24 +2,24 @@
 
 #include "runtime/values/fault.h"
 
-std::vector<Field> TableReader::columnsOnScreen() {
-    std::vector<Field> shown;
-    std::vector<Field> rest = fields;
+std::vector<LabelledField> TableReader::columnsOnScreen() {
+    std::vector<LabelledField> shown;
+    std::vector<LabelledField> rest = fields;
     if (const YamlNode screen = root["screen"]) {
         for (const YamlNode& name : screen.items()) {
-            const Field* field = find(name.text());
+            const LabelledField* field = find(name.text());
             if (!field)
                 name.failUnknown("column", name.text(), fieldNames());
             shown.push_back(*field);
             if (shown.back().object.visible.value == "0" && !shown.back().label.text.isSet())
                 shown.back().object.visible.value = "1";
-            std::erase_if(rest, [&](const Field& one) { return one.object.name == field->object.name; });
+            std::erase_if(rest, [&](const LabelledField& one) { return one.object.name == field->object.name; });
         }
-        for (Field& field : rest)
+        for (LabelledField& field : rest)
             field.object.visible = field.label.visible = {"0", {}};
     } else {
         // The row number stands in front.
-        std::stable_partition(rest.begin(), rest.end(), [](const Field& field) {
+        std::stable_partition(rest.begin(), rest.end(), [](const LabelledField& field) {
             return field.object.text.expression.text().simplified().toLower() == "getrow()";
         });
     }
@@ -28,7 +28,7 @@ std::vector<Field> TableReader::columnsOnScreen() {
 }
 
 void TableReader::placeFields() {
-    std::vector<Field> columns = columnsOnScreen();
+    std::vector<LabelledField> columns = columnsOnScreen();
     GridStyle style;
     const bool isList = definition.kind == Definition::List;
     style.headings = root["heading"].text(isList ? "none" : "") != "none";
@@ -38,7 +38,7 @@ void TableReader::placeFields() {
         style.headingHeight = 32 + root["heading"]["lines"].number() * 64;
 
     int wanted = 0;
-    for (Field& column : columns) {
+    for (LabelledField& column : columns) {
         column.label.follows = column.object.name;
         column.label.align = isPaper ? Qt::AlignHCenter | Qt::AlignVCenter : column.object.align;
         column.label.bold = isPaper;
@@ -184,10 +184,11 @@ int TableReader::placeLines(const YamlNode& node, Band band, int group, int top)
     style.fieldHeight = 76;
     style.gap = 4;
     style.lastFills = true;
+    FormLines lines = readLines(node, true);
     std::vector<LayoutObject> placed;
     int edge = top;
     try {
-        edge = arrangeForm(placed, readLines(node, true), style);
+        edge = arrangeForm(placed, std::move(lines), style);
     } catch (const Fault& fault) {
         node.fail(fault.text());
     }

@@ -9,7 +9,7 @@ public:
 
 private:
     void placeFields() override;
-    std::vector<Field> columnsOnScreen();
+    std::vector<LabelledField> columnsOnScreen();
     void ruleTable(Band headingBand, int headingGroup, const GridStyle& style);
     int readGroups();
     int placeLines(const YamlNode& node, Band band, int group, int top); // returns the lower edge

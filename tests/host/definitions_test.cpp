@@ -1,0 +1,83 @@
+#include "runtime/database/installation.h"
+#include "runtime/datawindow/datastore.h"
+
+#include <gtest/gtest.h>
+
+// Every DataWindow object of every library against an empty database: a misspelt column can't reach a user.
+class EveryDefinition : public testing::Test {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(db.Connect("memory:"));
+        Installation::prepare(db, ":/database");
+        ASSERT_FALSE(Definition::all().isEmpty());
+        reportDataError = nullptr;
+        for (const char* name : {"gf_zgs", "gf_gs", "gf_dh", "gf_dz", "gf_czr", "gf_sh"}) {
+            if (!GlobalFunctions::find(name))
+                GlobalFunctions::add(name, [](const std::vector<Any>&) { return Any(""); });
+        }
+    }
+
+    static Any sample(Any::Type type, int number = 1) {
+        switch (type) {
+        case Any::DateType:
+            return QDate(2017, 1, number);
+        case Any::DateTimeType:
+            return QDateTime(QDate(2017, 1, number), QTime(8, 30));
+        case Any::StringType:
+            return QString::number(number);
+        default:
+            return number;
+        }
+    }
+
+    void tryOut(DataStore& store) {
+        const Definition& definition = *store.definition();
+        std::vector<Any> arguments;
+        for (const Definition::Argument& argument : definition.arguments)
+            arguments.push_back(sample(argument.type));
+        if (!definition.select.isEmpty()) {
+            EXPECT_GE(store.retrieve(arguments), 0) << db.SQLErrText.toStdString();
+        }
+        if (definition.updateTable.isEmpty())
+            return;
+
+        const long row = store.InsertRow(0);
+        for (int number : {1, 2}) { // inserted, then changed
+            for (const Definition::Column& column : definition.columns) {
+                if (column.written)
+                    store.SetItem(row, column.name, sample(column.valueType(), number));
+            }
+            EXPECT_EQ(store.Update(), 1) << db.SQLErrText.toStdString();
+        }
+        store.DeleteRow(row);
+        EXPECT_EQ(store.Update(), 1) << db.SQLErrText.toStdString();
+        db.Rollback();
+    }
+
+    u_transaction db;
+};
+
+TEST_F(EveryDefinition, LoadsReadsAndWrites) {
+    for (const QString& name : Definition::all()) {
+        SCOPED_TRACE(name.toStdString());
+        try {
+            DataStore store;
+            store.setDataObject(name);
+            ASSERT_TRUE(store.definition());
+            store.SetTransObject(db);
+            tryOut(store);
+        } catch (const Fault& fault) {
+            ADD_FAILURE() << fault.what();
+        }
+    }
+}
+
+TEST_F(EveryDefinition, NamesListsAndReportsThatExist) {
+    for (const QString& name : Definition::all()) {
+        for (const LayoutObject& object : Definition::find(name)->layout.objects) {
+            for (const QString& other : {object.edit.list, object.report})
+                EXPECT_TRUE(other.isEmpty() || Definition::find(other))
+                    << name.toStdString() << ": there is no object " << other.toStdString();
+        }
+    }
+}
