@@ -286,7 +286,7 @@ private:
 
 SqliteConnection::SqliteConnection(const QString& path) : session(std::make_shared<SqliteSession>()) {
     const int code = sqlite3_open_v2(path.toUtf8().constData(), &session->database,
-                                     SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_EXRESCODE, nullptr);
+                                     SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE, nullptr);
     if (code != SQLITE_OK)
         throw DatabaseError(explain(code, sqlite3_errstr(code)) + '\n' + path, code & 0xFF);
     sqlite3_busy_timeout(session->database, patience);

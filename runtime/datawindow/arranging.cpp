@@ -72,6 +72,8 @@ long DataStore::SetFilter(const String& text) {
 }
 
 void DataStore::State::filterRows(RowSet& common) const {
+    if (common.filter.isEmpty() && common.rows(Buffer::Filter).empty())
+        return;
     std::vector<bool> passes(common.everything().size(), true);
     if (!common.filter.isEmpty()) {
         const Sequence sequence(common, [&](const QString& name, const ExpressionContext& context, long row) {

@@ -65,19 +65,19 @@ void Cells::clear() {
     numbers.clear();
     places.clear();
     garbage = 0;
-    store = QByteArray(kind == Text ? 2 : 0, '\0'); // nobody's place, and the empty text
+    store.assign(kind == Text ? 2 : 0, '\0'); // nobody's place, and the empty text
 }
 
 void Cells::squeeze() {
     numbers.shrink_to_fit();
     places.shrink_to_fit();
-    store.squeeze();
+    store.shrink_to_fit();
 }
 
 bool Cells::isNull(Slot slot) const { return kind == Text ? places[slot] == 0 : numbers[slot] == missing; }
 
 std::string_view Cells::text(Slot slot) const {
-    const char* at = store.constData() + places[slot];
+    const char* at = store.data() + places[slot];
     size_t length = 0;
     int shift = 0;
     for (; *at & 0x80; ++at, shift += 7)
@@ -100,14 +100,14 @@ void Cells::setText(Slot slot, std::string_view text) {
     places[slot] = static_cast<quint32>(store.size());
     size_t length = text.size();
     for (; length > 0x7F; length >>= 7)
-        store.append(static_cast<char>(0x80 | (length & 0x7F)));
-    store.append(static_cast<char>(length));
-    store.append(text.data(), static_cast<qsizetype>(text.size()));
+        store.push_back(static_cast<char>(0x80 | (length & 0x7F)));
+    store.push_back(static_cast<char>(length));
+    store.append(text);
 }
 
 void Cells::collectGarbage() {
     Cells fresh = *this;
-    fresh.store = QByteArray(2, '\0');
+    fresh.store.assign(2, '\0');
     fresh.garbage = 0;
     for (Slot slot = 0; slot < places.size(); ++slot) {
         if (places[slot] > 1) {
@@ -189,27 +189,25 @@ void Cells::set(Slot slot, const Any& value) {
         number = packed(value.toDateTime().date(), value.toDateTime().time());
 }
 
+// Only what looks empty is asked whether it is null: that is the quickest way through many rows.
 void Cells::read(Slot slot, const Statement& row, int column) {
-    if (row.isNull(column))
+    if (slot == (kind == Text ? places.size() : numbers.size()))
+        grow();
+    if (kind == Text || kind == Date || kind == DateTime) {
+        const std::string_view text = row.utf8(column);
+        if (text.empty() && row.isNull(column))
+            return;
+        if (kind == Text)
+            setText(slot, text);
+        else
+            numbers[slot] = packed(text);
         return;
-    switch (kind) {
-    case Text:
-        setText(slot, row.utf8(column));
-        break;
-    case Integer:
-        numbers[slot] = row.integer(column);
-        break;
-    case Amount:
-        numbers[slot] = row.millionths(column);
-        break;
-    case Real:
-        numbers[slot] = packed(row.real(column));
-        break;
-    case Date:
-    case DateTime:
-        numbers[slot] = packed(row.utf8(column));
-        break;
     }
+    const qint64 number = kind == Integer  ? row.integer(column)
+                          : kind == Amount ? row.millionths(column)
+                                           : packed(row.real(column));
+    if (number != 0 || !row.isNull(column))
+        numbers[slot] = number;
 }
 
 int Cells::compare(Slot a, Slot b) const {

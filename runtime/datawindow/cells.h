@@ -28,7 +28,7 @@ public:
     ::DateTime moment(Slot slot) const;
     std::optional<std::string_view> utf8(Slot slot, std::string& room) const; // as ExpressionContext::itemText
     void set(Slot slot, const Any& value);                                    // as `convert` made it
-    void read(Slot slot, const Statement& row, int column);
+    void read(Slot slot, const Statement& row, int column);                   // of a null row, or the next one
 
     // The order of rows: nulls first, texts by their GBK bytes.
     int compare(Slot a, Slot b) const;
@@ -47,8 +47,8 @@ private:
     Kind kind;
     std::vector<qint64> numbers;
     std::vector<quint32> places; // of texts in the store, 0: null
-    QByteArray store;            // each text behind its length
-    qsizetype garbage = 0;
+    std::string store;           // each text behind its length
+    size_t garbage = 0;
 };
 
 // `value` as one of the column's type, rounded to its places; nothing when it can't become one. An empty

@@ -43,6 +43,7 @@ const Definition* DataStore::definition() const { return state->definition.get()
 const Layout& DataStore::layout() const { return state->layout; }
 
 Layout& DataStore::changeLayout() {
+    state->rows->touch(); // totals over computed fields and groups may change
     changed(Change::Layout);
     return state->layout;
 }

@@ -27,10 +27,7 @@ void fill(RowSet& rows, Statement& statement, int identityColumn) {
         throw DatabaseError(
             QString("the SELECT has %1 columns, the object %2").arg(statement.columnCount()).arg(columns));
     while (statement.step()) {
-        const Slot slot = rows.append();
-        for (int column = 0; column < columns; ++column)
-            rows.columns[column].read(slot, statement, column);
-        rows.setStored(slot);
+        const Slot slot = rows.append(statement);
         if (identityColumn >= 0)
             rows.setIdentity(slot, statement.integer(identityColumn));
         rows.insert(slot, 0);

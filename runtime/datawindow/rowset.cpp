@@ -70,6 +70,15 @@ Slot RowSet::append() {
     return static_cast<Slot>(info.size() - 1);
 }
 
+Slot RowSet::append(const Statement& stored) {
+    const auto slot = static_cast<Slot>(info.size());
+    for (size_t i = 0; i < columns.size(); ++i)
+        columns[i].read(slot, stored, static_cast<int>(i));
+    info.push_back({NotModified, Nowhere});
+    identities.push_back(0);
+    return slot;
+}
+
 void RowSet::insert(Slot slot, long before, Buffer buffer) {
     touch();
     if (buffer == Buffer::Delete) {

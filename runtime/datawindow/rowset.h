@@ -36,6 +36,7 @@ public:
 
     // Rows
     Slot append();                                                        // in no buffer yet, all null
+    Slot append(const Statement& stored);                                 // as just read
     void insert(Slot slot, long before, Buffer buffer = Buffer::Primary); // 0: at the end
     void hide(Slot slot, long before); // into the filter buffer; it keeps its place among all rows
     void remove(Slot slot);            // out of its buffer
@@ -62,7 +63,7 @@ public:
     // What identifies the stored row in the database, 0: unknown
     qint64 identity(Slot slot) const { return identities[slot]; }
     void setIdentity(Slot slot, qint64 identity) { identities[slot] = identity; }
-    void setStored(Slot slot) { info[slot].status = NotModified; } // just read
+    void setStored(Slot slot) { info[slot].status = NotModified; }
 
     Slot slotCount() const { return static_cast<Slot>(info.size()); }
     size_t bytes() const;
