@@ -196,10 +196,7 @@ private:
     // Texts on the last line of the row, so that nothing stands in the way below.
     static std::vector<const LayoutObject*> growingObjects(const DataStore& store) {
         std::vector<const LayoutObject*> result;
-        int last = 0;
-        for (const auto& object : store.layout().objects)
-            if (object.band == Band::Detail)
-                last = std::max(last, object.place.top());
+        const int last = Painter::lastLine(store.layout());
         for (const auto& object : store.layout().objects)
             if (object.band == Band::Detail && object.kind == LayoutObject::Column && !object.isPicture &&
                 object.place.bottom() >= last &&

@@ -439,11 +439,27 @@ void band(QPainter& painter, const Context& context, Band band, int group, long 
                 painter.fillRect(place, ground);
                 within.behind = ground;
             }
+    const int more = Units::y(place.height()) - bandLayout(layout, band, group).height;
+    const int lastLine = more > 0 ? Painter::lastLine(layout) : 0;
     for (const auto& object : layout.objects)
-        if (object.band == band && object.group == group)
-            Painter::object(painter, within, object, row, place.topLeft());
+        if (object.band == band && object.group == group) {
+            if (more > 0 && object.kind != LayoutObject::Line && object.place.bottom() >= lastLine) {
+                auto taller = object;
+                taller.place.setHeight(object.place.height() + more);
+                Painter::object(painter, within, taller, row, place.topLeft());
+            } else
+                Painter::object(painter, within, object, row, place.topLeft());
+        }
     if (layout.style == Layout::Grid)
         gridLines(painter, within, band, place);
+}
+
+int lastLine(const Layout& layout) {
+    int top = 0;
+    for (const auto& object : layout.objects)
+        if (object.band == Band::Detail && object.isShown())
+            top = std::max(top, object.place.top());
+    return top;
 }
 
 int neededHeight(const Context& context, const LayoutObject& object, long row) {

@@ -20,12 +20,14 @@ struct Context {
 
 // `origin`: the band's corner in pixels. Text is cut at its place, never drawn over a neighbour.
 void object(QPainter& painter, const Context& context, const LayoutObject& object, long row, QPointF origin);
-// The band's colour, its objects and, in a grid, its lines.
+// The band's colour, its objects and, in a grid, its lines. In a row that is higher than its band, the
+// objects on the last line grow with it.
 void band(QPainter& painter, const Context& context, Band band, int group, long row, const QRectF& place);
 // What the object shows as text, "" for lines, pictures and hidden objects. Pages answer their texts with it.
 QString text(const Context& context, const LayoutObject& object, long row);
 // Height in pixels that the object needs for its text, for rows that grow with their content.
 int neededHeight(const Context& context, const LayoutObject& object, long row);
+int lastLine(const Layout& layout); // units; objects that end below it grow with the row
 
 bool isVisible(const Context& context, const LayoutObject& object, long row);
 const BandLayout& bandLayout(const Layout& layout, Band band, int group = 0);
