@@ -350,17 +350,7 @@ void Pages::paint(QPainter& painter, int page) const {
     painter.save();
     painter.translate(book->paper.body().topLeft());
     painter.scale(book->scale, book->scale);
-    book->visit(page, [&](const Painter::Context& context, Band band, int group, long row, const QRectF& place,
-                          double from, double to) {
-        const bool cut = to - from < place.height() - 0.01;
-        if (cut) {
-            painter.save();
-            painter.setClipRect(QRectF(place.left(), place.top() + from, place.width(), to - from), Qt::IntersectClip);
-        }
-        Painter::band(painter, context, band, group, row, place);
-        if (cut)
-            painter.restore();
-    });
+    book->visit(page, [&](const auto&... piece) { Painter::piece(painter, piece...); });
     painter.restore();
 }
 

@@ -1,18 +1,14 @@
 #include "runtime/print/printing.h"
 
-#include "runtime/print/pages.h"
-#include "runtime/print/paper.h"
+#include "runtime/print/pdf.h"
 #include "runtime/values/clock.h"
 #include "runtime/window/hooks.h"
 #include "runtime/window/messagebox.h"
 
 #include <QDir>
-#include <QPainter>
-#include <QPdfWriter>
 #include <QPrinter>
 #include <QPrinterInfo>
 #include <QRegularExpression>
-#include <QSaveFile>
 #include <QStandardPaths>
 
 namespace {
@@ -37,43 +33,13 @@ QString freeFile(QString title) {
     return path;
 }
 
-bool draw(const Pages& pages, const std::vector<int>& wanted, QPagedPaintDevice& device) {
-    QPainter painter;
-    if (!painter.begin(&device))
-        return false;
-    const double scale = device.logicalDpiX() / 96.0;
-    painter.scale(scale, scale);
-    for (size_t n = 0; n < wanted.size(); ++n) {
-        if (n > 0 && !device.newPage())
-            return false;
-        pages.paint(painter, wanted[n]);
-    }
-    return painter.end();
-}
-
-// "" or why it couldn't be written.
-QString writePdf(const Pages& pages, const std::vector<int>& wanted, const QString& path, const QString& title) {
-    QSaveFile file(path);
-    if (!file.open(QIODevice::WriteOnly))
-        return file.errorString();
-    {
-        QPdfWriter writer(&file);
-        writer.setTitle(title);
-        writer.setResolution(600);
-        writer.setPageLayout(pages.pageLayout());
-        if (!draw(pages, wanted, writer))
-            file.cancelWriting();
-    }
-    return file.commit() ? QString() : file.errorString();
-}
-
 QString printOn(const QString& name, const Pages& pages, const std::vector<int>& wanted, const QString& title) {
     QPrinter printer(QPrinter::HighResolution);
     printer.setPrinterName(name);
     printer.setDocName(title);
     printer.setFullPage(true);
     printer.setPageLayout(pages.pageLayout());
-    return draw(pages, wanted, printer) ? QString() : QStringLiteral("打印机“%1”没有响应").arg(name);
+    return drawPages(pages, wanted, printer) ? QString() : QStringLiteral("打印机“%1”没有响应").arg(name);
 }
 
 } // namespace

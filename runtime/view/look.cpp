@@ -24,6 +24,8 @@ QFont Look::font() {
     static const QFont usual = [] {
         QFont font(QString::fromLatin1(sans));
         font.setPixelSize(12);
+        // Every character is one picture of the font: quicker, and PDF files know what they show.
+        font.setStyleStrategy(QFont::PreferNoShaping);
         return font;
     }();
     return usual;

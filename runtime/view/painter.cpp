@@ -430,28 +430,52 @@ void object(QPainter& painter, const Context& context, const LayoutObject& objec
 }
 
 void band(QPainter& painter, const Context& context, Band band, int group, long row, const QRectF& place) {
+    piece(painter, context, band, group, row, place, 0, place.height());
+}
+
+void piece(QPainter& painter, const Context& context, Band band, int group, long row, const QRectF& place, double from,
+           double to) {
     const auto& layout = context.store.layout();
+    const bool whole = from <= 0 && to >= place.height() - 0.01;
+    const QRectF seen(place.left(), place.top() + from, place.width(), to - from);
+    if (!whole) {
+        painter.save();
+        painter.setClipRect(seen, Qt::IntersectClip);
+    }
     auto within = context;
     const auto& color = bandLayout(layout, band, group).color;
     if (color.isSet())
         if (const auto value = parseColor(color.text(context.values, row)))
             if (const auto ground = ::colorOf(*value); ground.alpha()) {
-                painter.fillRect(place, ground);
+                painter.fillRect(seen, ground);
                 within.behind = ground;
             }
     const int more = Units::y(place.height()) - bandLayout(layout, band, group).height;
     const int lastLine = more > 0 ? Painter::lastLine(layout) : 0;
-    for (const auto& object : layout.objects)
-        if (object.band == band && object.group == group) {
-            if (more > 0 && object.kind != LayoutObject::Line && object.place.bottom() >= lastLine) {
-                auto taller = object;
-                taller.place.setHeight(object.place.height() + more);
-                Painter::object(painter, within, taller, row, place.topLeft());
-            } else
-                Painter::object(painter, within, object, row, place.topLeft());
+    for (const auto& object : layout.objects) {
+        if (object.band != band || object.group != group)
+            continue;
+        const bool grows = more > 0 && object.place.bottom() >= lastLine;
+        if (!whole) {
+            const auto at = Painter::place(object);
+            if (at.top() >= to || at.bottom() + 1 + (grows ? Units::pixelsY(more) : 0) <= from)
+                continue;
         }
+        if (!grows) {
+            Painter::object(painter, within, object, row, place.topLeft());
+            continue;
+        }
+        auto taller = object;
+        if (object.kind == LayoutObject::Line && object.place.height() == 0)
+            taller.place.translate(0, more); // closes the row
+        else
+            taller.place.setHeight(object.place.height() + more);
+        Painter::object(painter, within, taller, row, place.topLeft());
+    }
     if (layout.style == Layout::Grid)
         gridLines(painter, within, band, place);
+    if (!whole)
+        painter.restore();
 }
 
 int lastLine(const Layout& layout) {

@@ -23,6 +23,9 @@ void object(QPainter& painter, const Context& context, const LayoutObject& objec
 // The band's colour, its objects and, in a grid, its lines. In a row that is higher than its band, the
 // objects on the last line grow with it.
 void band(QPainter& painter, const Context& context, Band band, int group, long row, const QRectF& place);
+// The piece of a band that a page has room for; `from` and `to` count from the top of the band.
+void piece(QPainter& painter, const Context& context, Band band, int group, long row, const QRectF& place, double from,
+           double to);
 // What the object shows as text, "" for lines, pictures and hidden objects. Pages answer their texts with it.
 QString text(const Context& context, const LayoutObject& object, long row);
 // Height in pixels that the object needs for its text, for rows that grow with their content.
