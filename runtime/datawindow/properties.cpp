@@ -245,7 +245,10 @@ const std::vector<WholeProperty>& wholeProperties() {
         {"print.margin.left", [](auto& s) { return answer(s.layout().margins.left()); },
          [](L& l, const V& v) { l.margins.setLeft(v.number()); }},
         {"print.paper.size", [](auto& s) { return answer(s.layout().paperSize); },
-         [](L& l, const V& v) { l.paperSize = v.number(); }},
+         [](L& l, const V& v) {
+             l.paperSize = v.number();
+             l.paper = {};
+         }},
     };
     return all;
 }

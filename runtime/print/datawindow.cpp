@@ -12,6 +12,11 @@
 
 long DataWindow::Print() { return Printing::print(*this); }
 
+long DataWindow::PrintSetup() {
+    OpenWithParm("w_printsetup", this, window());
+    return Message.DoubleParm.toLong().toInt() == 1 ? 1 : -1;
+}
+
 long DataWindow::SaveAs() {
     String path = dataObject(), name;
     if (GetFileSaveName("另存为", path, name, "csv",

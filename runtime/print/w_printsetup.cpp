@@ -1,0 +1,47 @@
+#include "runtime/print/w_printsetup.h"
+
+#include "runtime/print/pages.h"
+#include "runtime/print/paper.h"
+#include "runtime/print/printing.h"
+
+static WindowClass<w_printsetup> w_printsetup_("w_printsetup");
+
+w_printsetup::w_printsetup() : Window(Response) {
+    Title("打印设置");
+    Resize(1410, 708);
+    ddlb_printer.addItems(Printing::printers() << "PDF 文件");
+    ddlb_paper.AddItem("打印机默认纸张");
+    for (const auto& size : Paper::sizes())
+        ddlb_paper.AddItem(size.name);
+    cb_ok.Default(true);
+    cb_cancel.Cancel(true);
+    cb_ok.clicked += [this] { confirm(); };
+    cb_cancel.clicked += [this] { CloseWithReturn(*this, -1); };
+}
+
+void w_printsetup::open() {
+    centre();
+    report = Message.parm<DataWindow*>();
+    const long printer = ddlb_printer.FindItem(Printing::printer());
+    ddlb_printer.SelectItem(printer > 0 ? printer : ddlb_printer.TotalItems());
+    const auto& sizes = Paper::sizes();
+    const auto paper =
+        std::ranges::find(sizes, std::as_const(*report).DataStore::layout().paperSize, &Paper::Size::code);
+    ddlb_paper.SelectItem(paper == sizes.end() ? 1 : paper - sizes.begin() + 2);
+    const auto size = Pages(*report).size();
+    ddlb_direction.SelectItem(size.width() > size.height() ? 2 : 1);
+}
+
+void w_printsetup::confirm() {
+    Printing::setPrinter(ddlb_printer.Selected() == ddlb_printer.TotalItems() ? QString() : ddlb_printer.Text().text());
+    const auto paper = static_cast<size_t>(ddlb_paper.Selected());
+    auto& layout = report->changeLayout();
+    layout.paperSize = paper > 1 ? Paper::sizes()[paper - 2].code : 0;
+    // A written size keeps to the chosen direction, whatever the width of the layout.
+    auto size = paper > 1 ? Paper::sizes()[paper - 2].millimetres : Paper::printerSize();
+    layout.landscape = ddlb_direction.Selected() == 2;
+    if (layout.landscape)
+        size.transpose();
+    layout.paper = {0, 0, Units::x(size.width() * 96 / 25.4), Units::y(size.height() * 96 / 25.4)};
+    CloseWithReturn(*this, 1);
+}
