@@ -1,6 +1,6 @@
 #include "runtime/datawindow/expressionterm.h"
 
-#include "runtime/values/gbk.h"
+#include "runtime/datawindow/textorder.h"
 #include "runtime/values/likepattern.h"
 
 #include <algorithm>
@@ -15,16 +15,6 @@ bool isTime(const Term& term) { return term.type == Any::TimeType; }
 void requireTruth(const Term& term) {
     if (term.kind() != Term::Truth)
         refuse("a condition is expected");
-}
-
-// By GBK bytes; < 0, 0 or > 0
-int order(std::string_view a, std::string_view b) {
-    const auto [inA, inB] = std::mismatch(a.begin(), a.end(), b.begin(), b.end());
-    if (inA == a.end() || inB == b.end())
-        return static_cast<int>(inA != a.end()) - static_cast<int>(inB != b.end());
-    if (*inA >= 0 && *inB >= 0) // both ASCII
-        return *inA - *inB;
-    return Gbk::compare(unicode(a), unicode(b));
 }
 
 template <class Operation>
@@ -42,7 +32,7 @@ Term compared(const Term& left, const Term& right, Operation operation) {
         return {Any::BooleanType, [a = left.text(), b = right.text(), operation](const Frame& frame) {
                     std::string roomA, roomB;
                     const auto textA = a(frame, roomA), textB = b(frame, roomB);
-                    return textA && textB ? Boolean(operation(order(*textA, *textB), 0)) : Boolean::null();
+                    return textA && textB ? Boolean(operation(TextOrder::compare(*textA, *textB), 0)) : Boolean::null();
                 }};
     default:
         refuse("conditions can't be compared");

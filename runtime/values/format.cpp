@@ -1,12 +1,8 @@
 #include "runtime/values/format.h"
 
 namespace {
-bool isOneOf(QChar character, const char* latin) {
-    return character.unicode() < 0x80 && character.unicode() && strchr(latin, character.toLatin1());
-}
-
 QString formatted(Decimal number, const QString& mask) {
-    auto isPlace = [](QChar character) { return isOneOf(character, "0#,."); };
+    auto isPlace = [](QChar character) { return QStringView(u"0#,.").contains(character); };
     const auto first = std::find_if(mask.begin(), mask.end(), isPlace);
     const auto last = std::find_if(mask.rbegin(), mask.rend(), isPlace).base();
     if (first == mask.end())
@@ -44,53 +40,57 @@ QString formatted(Decimal number, const QString& mask) {
            mask.mid(last - mask.begin());
 }
 
-QString padded(int number, qsizetype width) { return QString::number(number).rightJustified(width, u'0'); }
+void append(QString& text, int number, qsizetype width) {
+    char16_t digits[16];
+    char16_t* const end = std::end(digits);
+    char16_t* at = end;
+    for (; number || end - at < std::min<qsizetype>(width, 10); number /= 10)
+        *--at = static_cast<char16_t>(u'0' + number % 10);
+    text.append(reinterpret_cast<const QChar*>(at), end - at);
+}
 
 QString formatted(const DateTime& moment, const QString& written) {
-    QString mask = written.toLower();
-    mask.replace(QLatin1String("[shortdate]"), QLatin1String("yyyy-mm-dd"));
-    mask.replace(QLatin1String("[time]"), QLatin1String("hh:mm:ss"));
-
-    auto isLetter = [](QChar character) { return isOneOf(character, "ymdhsf"); };
-    const QDate date = moment.date();
+    QString mask = written;
+    if (mask.contains(u'[')) {
+        mask.replace(QLatin1String("[shortdate]"), QLatin1String("yyyy-mm-dd"), Qt::CaseInsensitive);
+        mask.replace(QLatin1String("[time]"), QLatin1String("hh:mm:ss"), Qt::CaseInsensitive);
+    }
+    int year = 0, month = 0, day = 0;
+    moment.date().getDate(&year, &month, &day);
     const QTime time = moment.time();
+
+    const auto letterAt = [&mask](qsizetype at) { // 0: a character that stands for itself
+        const char letter = static_cast<char>(at < mask.size() ? mask[at].toLatin1() | 0x20 : 0);
+        return letter && strchr("ymdhsf", letter) ? letter : '\0';
+    };
     QString text;
-    QChar before;
+    text.reserve(mask.size());
+    char before = 0;
     for (qsizetype at = 0; at < mask.size();) {
-        const QChar letter = mask[at];
-        if (!isLetter(letter)) {
-            text += letter;
-            ++at;
+        const char letter = letterAt(at);
+        if (!letter) {
+            text += mask[at++];
             continue;
         }
-        qsizetype end = at;
-        while (end < mask.size() && mask[end] == letter)
-            ++end;
-        const qsizetype width = end - at;
-        const auto next = std::find_if(mask.cbegin() + end, mask.cend(), isLetter);
-        switch (letter.toLatin1()) {
-        case 'y':
-            text += width > 2 ? padded(date.year(), 4) : padded(date.year() % 100, 2);
-            break;
-        case 'm': // minutes beside hours or seconds
-            text +=
-                padded(before == u'h' || (next != mask.cend() && *next == u's') ? time.minute() : date.month(), width);
-            break;
-        case 'd':
-            text += padded(date.day(), width);
-            break;
-        case 'h':
-            text += padded(time.hour(), width);
-            break;
-        case 's':
-            text += padded(time.second(), width);
-            break;
-        case 'f':
-            text += padded(time.msec(), 3).leftJustified(width, u'0').left(width);
-            break;
+        qsizetype width = 1;
+        while (letterAt(at + width) == letter)
+            ++width;
+        at += width;
+        if (letter == 'y') {
+            append(text, width > 2 ? year : year % 100, width > 2 ? 4 : 2);
+        } else if (letter == 'm') { // minutes directly behind hours or before seconds
+            qsizetype next = at;
+            while (next < mask.size() && !letterAt(next))
+                ++next;
+            append(text, before == 'h' || letterAt(next) == 's' ? time.minute() : month, width);
+        } else if (letter == 'f') {
+            QString fraction;
+            append(fraction, time.msec(), 3);
+            text += fraction.leftJustified(width, u'0', true);
+        } else {
+            append(text, letter == 'd' ? day : letter == 'h' ? time.hour() : time.second(), width);
         }
         before = letter;
-        at = end;
     }
     return text;
 }
