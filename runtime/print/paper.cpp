@@ -39,10 +39,13 @@ Paper Paper::of(const Layout& layout, double width) {
 }
 
 QPageLayout Paper::pageLayout() const {
-    const QPageSize size(this->size / pixelsPerMillimetre, QPageSize::Millimeter, {}, QPageSize::FuzzyMatch);
-    const bool across = this->size.width() > this->size.height();
-    QPageLayout result(across ? QPageSize(size.size(QPageSize::Millimeter).transposed(), QPageSize::Millimeter) : size,
-                       across ? QPageLayout::Landscape : QPageLayout::Portrait, {});
+    // Whole millimetres, so that printers recognise the sizes they know.
+    auto upright = this->size / pixelsPerMillimetre;
+    const bool across = upright.width() > upright.height();
+    if (across)
+        upright.transpose();
+    const QPageSize size(QSizeF(upright.toSize()), QPageSize::Millimeter, {}, QPageSize::ExactMatch);
+    QPageLayout result(size, across ? QPageLayout::Landscape : QPageLayout::Portrait, {});
     result.setMode(QPageLayout::FullPageMode);
     return result;
 }

@@ -1,0 +1,181 @@
+#include "runtime/print/pages.h"
+#include "runtime/print/paper.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr auto statement = R"(
+kind: print
+title: 对账单
+head:
+  - [{label: 首单：, value: code}]
+columns:
+  code: {heading: 单号, type: text(20)}
+  sum: {heading: 金额, type: amount(2), format: "0.00"}
+computed:
+  total: {under: sum, value: sum(sum for all), format: "0.00"}
+foot:
+  - [{label: 末单：, value: code}, {value: "'第 ' + page() + ' 页，共 ' + pageCount() + ' 页'"}]
+closing:
+  - [{text: 以下空白}]
+)";
+
+void fill(DataStore& store, const char* yaml, int rows) {
+    store.setDefinition(Definition::load(yaml, "d_pages"));
+    for (int row = 1; row <= rows; ++row) {
+        store.InsertRow(0);
+        store.SetItem(row, 1, QString("D%1").arg(row, 3, 10, QChar('0')));
+        store.SetItem(row, 2, row);
+    }
+}
+
+QString whole(const Pages& pages) {
+    QStringList texts;
+    for (int page = 1; page <= pages.count(); ++page)
+        texts << pages.text(page);
+    return texts.join('\f');
+}
+
+} // namespace
+
+TEST(Pages, EveryPageHasHeadAndFootOfItsRows) {
+    DataStore store;
+    fill(store, statement, 100);
+    const Pages pages(store);
+    ASSERT_GT(pages.count(), 2);
+    long next = 1;
+    for (int page = 1; page <= pages.count(); ++page) {
+        const auto [first, last] = pages.rows(page);
+        EXPECT_EQ(first, next);
+        next = last + 1;
+        const auto text = pages.text(page);
+        const auto code = [](long row) { return QString("D%1").arg(row, 3, 10, QChar('0')); };
+        EXPECT_TRUE(text.startsWith("对账单\n首单： " + code(first))) << text.toStdString();
+        EXPECT_TRUE(text.contains("末单： " + code(last))) << text.toStdString();
+        EXPECT_TRUE(text.contains(QString("第 %1 页，共 %2 页").arg(page).arg(pages.count())));
+        EXPECT_TRUE(text.contains("5050.00")) << "the total of all rows stands on every page";
+        EXPECT_EQ(text.contains("以下空白"), page == pages.count());
+        EXPECT_EQ(pages.pageOfRow(first), page);
+        EXPECT_EQ(pages.pageOfRow(last), page);
+    }
+    EXPECT_EQ(next, 101);
+}
+
+TEST(Pages, WithoutRowsAreOneSheetAndWithoutObjectNone) {
+    DataStore store;
+    EXPECT_EQ(Pages(store).count(), 0);
+    fill(store, statement, 0);
+    EXPECT_EQ(Pages(store).count(), 1);
+    EXPECT_TRUE(Pages(store).text(1).contains("单号 金额"));
+}
+
+TEST(Pages, GroupsKeepTheirHeadingsAndTotalsTogether) {
+    DataStore store;
+    store.setDefinition(Definition::load(R"(
+kind: print
+columns:
+  team: {type: text(20)}
+  sum: {heading: 金额, type: amount(2), format: "0.00"}
+groups:
+  - by: team
+    header:
+      - [{label: 班组：, value: team}]
+    trailer:
+      - [{label: 小计：, value: sum(sum for group 1), format: "0.00"}]
+closing:
+  - [{label: 总计：, value: sum(sum for all), format: "0.00"}]
+)",
+                                         "d_groups"));
+    for (int row = 1; row <= 130; ++row) {
+        store.InsertRow(0);
+        store.SetItem(row, 1, row <= 90 ? "甲" : row <= 91 ? "乙" : "丙");
+        store.SetItem(row, 2, 2);
+    }
+    const Pages pages(store);
+    for (int page = 1; page <= pages.count(); ++page) {
+        const auto text = pages.text(page);
+        EXPECT_TRUE(text.contains("班组：")) << "a group that goes on repeats its heading";
+        EXPECT_GT(pages.rows(page).first, 0);
+        EXPECT_FALSE(text.trimmed().endsWith("班组： 丙")) << "no heading without a row";
+    }
+    const auto all = whole(pages);
+    EXPECT_EQ(all.count("小计： 180.00"), 1);
+    EXPECT_EQ(all.count("小计： 2.00"), 1);
+    EXPECT_EQ(all.count("小计： 78.00"), 1);
+    EXPECT_EQ(all.count("总计： 260.00"), 1);
+    EXPECT_TRUE(pages.text(pages.count()).endsWith("总计： 260.00"));
+}
+
+TEST(Pages, NestedReportGrowsOverPages) {
+    QString lines = "kind: print\ncolumns:\n  work: {heading: 项目, type: text(20)}\nrows:\n";
+    for (int n = 1; n <= 90; ++n)
+        lines += QString("  - [\"W%1.\"]\n").arg(n);
+    Definition::add(Definition::load(lines, "d_pages_lines"));
+    DataStore store;
+    fill(store, R"(
+kind: print
+title: 工资表
+columns:
+  code: {type: text(20)}
+  sum: {type: amount(2)}
+objects:
+  - {text: 明细, name: t_1, band: detail, at: [0, 0, 400, 80]}
+  - {report: d_pages_lines, name: lines, band: detail, at: [0, 100, 3000, 200]}
+  - {text: 签字, name: t_2, band: detail, at: [0, 320, 400, 80]}
+)",
+         2);
+    const Pages pages(store);
+    const auto all = whole(pages);
+    for (int n = 1; n <= 90; ++n)
+        EXPECT_EQ(all.count(QString("W%1.").arg(n)), 2) << n;
+    EXPECT_EQ(all.count("明细"), 2);
+    EXPECT_EQ(all.count("签字"), 2);
+    EXPECT_EQ(all.count("项目"), pages.count() + (pages.rows(1).second < 2)) << "headings of the report on each page";
+    EXPECT_LT(all.indexOf("W90."), all.indexOf("签字"));
+}
+
+TEST(Pages, RowsStandSideBySide) {
+    DataStore store;
+    fill(store, R"(
+kind: tabular
+across: 2
+columns:
+  code: {heading: 单号, type: text(20)}
+  sum: {heading: 金额, type: amount(2)}
+)",
+         5);
+    const auto text = Pages(store).text(1);
+    EXPECT_TRUE(text.contains("单号 金额 单号 金额")) << text.toStdString();
+    EXPECT_TRUE(text.contains("D001 1 D002 2\nD003 3 D004 4\nD005 5")) << text.toStdString();
+}
+
+TEST(Pages, LongTextsMakeTheirRowHigher) {
+    DataStore store;
+    fill(store, statement, 40);
+    ASSERT_EQ(Pages(store).count(), 1);
+    for (long row = 1; row <= 40; ++row)
+        store.SetItem(row, 1, QString(400, QChar(0x7532)));
+    const Pages pages(store);
+    EXPECT_GT(pages.count(), 1);
+    EXPECT_EQ(whole(pages).count(QString(400, QChar(0x7532))), 40 + 2 * pages.count());
+}
+
+TEST(Pages, PaperFollowsTheCodesOfScripts) {
+    const struct {
+        int code;
+        QSize millimetres;
+    } cases[] = {{9, {210, 297}},  {15, {215, 275}}, {27, {110, 220}},
+                 {28, {162, 229}}, {30, {229, 324}}, {34, {176, 250}}};
+    for (const auto& [code, millimetres] : cases) {
+        Layout layout;
+        layout.paperSize = code;
+        const auto upright = Paper::of(layout, 100);
+        EXPECT_EQ((upright.size * 25.4 / 96).toSize(), millimetres) << code;
+        EXPECT_EQ(upright.pageLayout().fullRect(QPageLayout::Millimeter).size().toSize(), millimetres) << code;
+        const auto across = Paper::of(layout, 5000);
+        EXPECT_EQ((across.size * 25.4 / 96).toSize(), millimetres.transposed()) << "a wide layout turns the sheet";
+        EXPECT_EQ(across.pageLayout().fullRect(QPageLayout::Millimeter).size().toSize(), millimetres.transposed());
+        EXPECT_EQ(across.pageLayout().pageSize().id() == QPageSize::A4, code == 9);
+    }
+}
