@@ -8,15 +8,17 @@
 namespace {
 
 constexpr double pixel = 32 / 7.0;
-constexpr int usualFont = 9;          // points, 12 pixels
-constexpr int margin = 12 * pixel;    // left and right of a text in its field
-constexpr int arrow = 20 * pixel;     // of a list
-constexpr int box = 20 * pixel;       // of a check box
-constexpr int labelGap = 2 * pixel;   // between label and field
-constexpr int columnGap = 14 * pixel; // between a field and the next label
-constexpr int smallest = 24 * pixel;  // field
-constexpr int textLine = 64;          // each further line of a tall field
+constexpr int usualFont = 9;            // points, 12 pixels
+constexpr int margin = 12 * pixel;      // left and right of a text in its field
+constexpr int arrow = 20 * pixel;       // of a list
+constexpr int box = 20 * pixel;         // of a check box
+constexpr int labelGap = 2 * pixel;     // between label and field
+constexpr int columnGap = 14 * pixel;   // between a field and the next label
+constexpr int smallest = 24 * pixel;    // field
+constexpr int usualPlace = 150 * pixel; // around a printed table
+constexpr int textLine = 64;            // each further line of a tall field
 constexpr int lowestField = 76, lowestGap = 4;
+constexpr int lowerMargin = 20;
 
 // Texts are rarely as long as their column allows.
 int usualBytes(const Definition::Column& column) {
@@ -147,138 +149,170 @@ int arrangeGrid(std::vector<LayoutObject>& objects, std::vector<LabelledField> c
     return edges.back();
 }
 
-int arrangeForm(std::vector<LayoutObject>& objects, FormLines lines, const FormStyle& style) {
-    size_t places = 1;
-    for (const auto& line : lines) {
-        size_t count = 0;
-        for (const FormCell& cell : line)
-            count += size_t(cell.span);
-        places = std::max(places, count);
+namespace {
+
+class Form {
+public:
+    Form(FormLines& lines, const FormStyle& style) : lines(lines), style(style), fieldHeight(style.fieldHeight) {}
+
+    int arrange(std::vector<LayoutObject>& objects) {
+        measure();
+        moveTogether();
+        x = edgesOf(across, style.left, fixedAcross);
+        y = edgesOf(down, style.top, fixedDown);
+        for (size_t n = 0; n < lines.size(); ++n)
+            placeLine(n, objects);
+        return y.back();
     }
 
-    // Across: a label, its field and a gap for each place.
-    std::vector<Segment> across(places * 3);
-    for (size_t i = 0; i < places; ++i)
-        across[i * 3 + 2] = {i + 1 < places ? double(columnGap) : 0, false};
-    std::map<size_t, int> fixedAcross, fixedDown;
-    std::vector<Segment> down{{1, true}};
-    int tallest = 0;
-    for (size_t n = 0; n < lines.size(); ++n) {
-        int textLines = 1;
-        size_t place = 0;
-        for (const FormCell& cell : lines[n]) {
-            Segment& label = across[place * 3];
-            Segment& field = across[place * 3 + 1];
-            const size_t last = place + size_t(cell.span) - 1;
-            place += size_t(cell.span);
-            if (!cell.field)
-                continue;
-            const LabelledField& one = *cell.field;
-            textLines = std::max(textLines, one.object.edit.lines);
-            const int labelWidth = hasLabel(one) ? widthOf(one.label.text.value, one.label.fontSize) +
-                                                       (style.lastFills ? margin : margin / 2)
-                                                 : 0;
-            if (style.labelsAbove)
-                field.size = std::max(field.size, double(labelWidth));
-            else if (one.object.kind != LayoutObject::Text)
-                label.size = std::max(label.size, double(labelWidth));
-            if (cell.span == 1)
-                field.size = std::max({field.size, double(one.width), double(smallest)});
-            field.stretches = true;
+private:
+    // Edges of a place, as numbers for `x`
+    static size_t labelOf(size_t place) { return place * 3; }
+    static size_t fieldOf(size_t place) { return place * 3 + 1; }
+    static size_t endOf(size_t place) { return place * 3 + 2; }
 
-            const auto area = style.behind.find(one.object.name.toLower());
-            if (area != style.behind.end()) {
-                fixedAcross[last * 3 + 2] = area->second.x() + area->second.width();
-                fixedDown[n + 1] = area->second.center().y() - style.fieldHeight / 2;
-            } else if (hasPlace(one.object)) {
-                if (!style.labelsAbove)
-                    fixedAcross[last * 3 + 1 - (size_t(cell.span) - 1) * 3] = one.object.place.x();
-                fixedDown[n + 1] = one.object.place.y() - (style.labelsAbove && hasLabel(one) ? textLine : 0);
-            }
+    const QRect* areaBehind(const LayoutObject& object) const {
+        const auto found = style.behind.find(object.name.toLower());
+        return found == style.behind.end() ? nullptr : &found->second;
+    }
+
+    void measure() {
+        for (const auto& line : lines) {
+            size_t count = 0;
+            for (const FormCell& cell : line)
+                count += size_t(cell.span);
+            places = std::max(places, count);
         }
-        tallest += textLines - 1;
-        down.push_back({double(style.fieldHeight + (textLines - 1) * textLine + style.gap), false});
-        if (style.labelsAbove)
-            down.back().size += textLine;
+        across.resize(places * 3);
+        for (size_t place = 0; place < places; ++place) {
+            across[fieldOf(place)] = {double(style.lastFills ? usualPlace : smallest), true};
+            across[endOf(place)] = {place + 1 < places ? double(columnGap) : 0, false};
+        }
+        for (size_t n = 0; n < lines.size(); ++n) {
+            int textLines = 1;
+            size_t place = 0;
+            for (const FormCell& cell : lines[n]) {
+                if (cell.field) {
+                    measure(cell, place, n + 1);
+                    textLines = std::max(textLines, cell.field->object.edit.lines);
+                }
+                place += size_t(cell.span);
+            }
+            const int lineHeight = style.fieldHeight + (textLines - 1 + style.labelsAbove) * textLine;
+            down.push_back({double(lineHeight + style.gap), false});
+        }
+        if (style.width && !fixedAcross.contains(across.size()))
+            fixedAcross[across.size()] = style.width - style.left;
     }
-    for (size_t i = 0; i < places; ++i) {
-        across[i * 3 + 1].size = std::max(across[i * 3 + 1].size, double(smallest));
-        across[i * 3 + 1].stretches = true;
-    }
-    if (style.width && !fixedAcross.contains(places * 3))
-        fixedAcross[places * 3] = style.width - style.left;
 
-    // A low form moves its lines together.
-    int fieldHeight = style.fieldHeight;
-    if (style.height && !lines.empty()) {
-        const double wanted = std::accumulate(down.begin(), down.end(), 0.0,
+    void measure(const FormCell& cell, size_t place, size_t line) {
+        const LabelledField& field = *cell.field;
+        double& label = across[labelOf(place)].size;
+        double& width = across[fieldOf(place)].size;
+        if (hasLabel(field)) {
+            const int room = style.lastFills ? margin : margin / 2;
+            const double wanted = widthOf(field.label.text.value, field.label.fontSize) + room;
+            double& size = style.labelsAbove ? width : label;
+            size = std::max(size, wanted);
+        }
+        if (cell.span == 1)
+            width = std::max(width, double(field.width));
+
+        if (const QRect* area = areaBehind(field.object)) {
+            fixedAcross[endOf(place + size_t(cell.span) - 1)] = area->x() + area->width();
+            fixedDown[line] = area->center().y() - style.fieldHeight / 2;
+        } else if (hasPlace(field.object)) {
+            fixedAcross[style.labelsAbove ? labelOf(place) : fieldOf(place)] = field.object.place.x();
+            fixedDown[line] = field.object.place.y() - (style.labelsAbove && hasLabel(field) ? textLine : 0);
+        }
+    }
+
+    // A low form gives up its gaps first, then some height of its fields.
+    void moveTogether() {
+        if (!style.height || lines.empty())
+            return;
+        const double wanted = std::accumulate(down.begin(), down.end(), double(style.top + lowerMargin - style.gap),
                                               [](double sum, const Segment& line) { return sum + line.size; });
-        const int missing = int(std::ceil((wanted - style.gap + style.top + 8 - style.height) / double(lines.size())));
-        const int most = style.gap - lowestGap + style.fieldHeight - lowestField;
+        const int missing = int(std::ceil((wanted - style.height) / double(lines.size())));
+        const int spare = style.gap - lowestGap;
+        const int most = spare + style.fieldHeight - lowestField;
         if (missing > most)
             throw Fault(QString("%1 lines don't fit into a height of %2; give it at least %3")
                             .arg(lines.size())
                             .arg(style.height)
                             .arg(style.height + (missing - most) * int(lines.size())));
-        if (missing > 0) {
-            fieldHeight -= std::max(0, missing - (style.gap - lowestGap));
-            for (size_t i = 1; i < down.size(); ++i)
-                down[i].size -= missing;
-        }
+        if (missing <= 0)
+            return;
+        fieldHeight -= std::max(0, missing - spare);
+        for (size_t i = 1; i < down.size(); ++i)
+            down[i].size -= missing;
     }
-    const std::vector<int> x = edgesOf(across, style.left, fixedAcross);
-    const std::vector<int> y = edgesOf(down, style.top, fixedDown);
 
-    for (size_t n = 0; n < lines.size(); ++n) {
+    void placeLine(size_t n, std::vector<LayoutObject>& objects) {
         size_t place = 0;
-        for (size_t c = 0; c < lines[n].size(); ++c) {
-            FormCell& cell = lines[n][c];
-            const bool fills = style.lastFills && c + 1 == lines[n].size();
+        for (FormCell& cell : lines[n]) {
+            const bool fills = style.lastFills && &cell == &lines[n].back();
             const size_t last = fills ? places - 1 : place + size_t(cell.span) - 1;
-            const int left = x[place * 3];
-            int start = x[place * 3 + 1];
-            int end = x[last * 3 + 2];
+            if (cell.field) {
+                placeField(*cell.field, x[labelOf(place)], x[fieldOf(place)], x[endOf(last)], n);
+                if (hasLabel(*cell.field))
+                    objects.push_back(cell.field->label);
+                objects.push_back(cell.field->object);
+            }
             place += size_t(cell.span);
-            if (!cell.field)
-                continue;
-            LabelledField& field = *cell.field;
-            LayoutObject& object = field.object;
-            LayoutObject& label = field.label;
-            int top = y[n + 1];
-            const int height = fieldHeight + (object.edit.lines - 1) * textLine;
-            if (style.labelsAbove) {
-                start = left;
-                top += hasLabel(field) ? textLine : 0;
-            } else if (!hasLabel(field) && object.kind != LayoutObject::Column) {
-                start = left;
-            }
-            const auto area = style.behind.find(object.name.toLower());
-            if (area != style.behind.end())
-                end = area->second.x() - 1;
-            if (!hasPlace(object)) {
-                for (const QRect& free : style.free) {
-                    if (QRect(start, top, end - start, height).intersects(free))
-                        end = free.x() - labelGap * 2;
-                }
-                if (end - start < smallest)
-                    throw Fault("there is no room for '" + object.name +
-                                "'; put it into another line, or leave more places empty with _");
-                if (object.edit.kind == EditStyle::CheckBox)
-                    end = std::min(end, start + field.width);
-                object.place = {start, top, end - start, height};
-            }
-            if (hasLabel(field)) {
-                if (!hasPlace(label)) {
-                    if (style.labelsAbove)
-                        label.place = {object.place.x(), object.place.y() - textLine, object.place.width(), textLine};
-                    else
-                        label.place = {left, object.place.y(), object.place.x() - labelGap - left,
-                                       std::min(fieldHeight, object.place.height())};
-                }
-                objects.push_back(label);
-            }
-            objects.push_back(object);
         }
     }
-    return y.back();
+
+    void placeField(LabelledField& field, int left, int start, int end, size_t line) {
+        LayoutObject& object = field.object;
+        LayoutObject& label = field.label;
+        const bool startsLeft = style.labelsAbove || (!hasLabel(field) && object.kind != LayoutObject::Column);
+        if (!hasPlace(object)) {
+            const bool isButton = object.kind == LayoutObject::Button ||
+                                  (object.kind == LayoutObject::Text && object.text.value.isEmpty());
+            const int height =
+                isButton ? y[line + 2] - y[line + 1] - style.gap : fieldHeight + (object.edit.lines - 1) * textLine;
+            const int top = y[line + 1] + (style.labelsAbove && hasLabel(field) ? textLine : 0);
+            object.place = {startsLeft ? left : start, top, end - (startsLeft ? left : start), height};
+            keepClear(object);
+            if (object.edit.kind == EditStyle::CheckBox)
+                object.place.setWidth(std::min(object.place.width(), field.width));
+        }
+        if (hasPlace(label))
+            return;
+        const QRect& place = object.place;
+        if (style.labelsAbove)
+            label.place = {place.x(), place.y() - textLine, place.width(), textLine};
+        else
+            label.place = {left, place.y(), place.x() - labelGap - left, std::min(fieldHeight, place.height())};
+    }
+
+    void keepClear(LayoutObject& object) {
+        int end = object.place.x() + object.place.width();
+        if (const QRect* area = areaBehind(object))
+            end = area->x() - 1;
+        for (const QRect& free : style.free) {
+            if (object.place.intersects(free))
+                end = std::min(end, free.x() - labelGap * 2);
+        }
+        object.place.setWidth(end - object.place.x());
+        if (object.place.width() < smallest)
+            throw Fault("there is no room for '" + object.name +
+                        "'; put it into another line, or leave more places empty with _");
+    }
+
+    FormLines& lines;
+    const FormStyle& style;
+    size_t places = 1;                    // side by side
+    std::vector<Segment> across;          // for each place: label, field, gap
+    std::vector<Segment> down{{1, true}}; // upper margin, then the lines
+    std::map<size_t, int> fixedAcross, fixedDown;
+    std::vector<int> x, y; // edges of the segments
+    int fieldHeight;
+};
+
+} // namespace
+
+int arrangeForm(std::vector<LayoutObject>& objects, FormLines lines, const FormStyle& style) {
+    return Form(lines, style).arrange(objects);
 }

@@ -266,8 +266,8 @@ void FieldReader::readComputed() {
             node.fail("there is a column '" + name + "' already");
         if (!node.isMap() || !node["value"])
             node.fail("'" + name + "' needs a value, such as 'value: sum(bcje for all)'");
-        node.allowKeys({"value", "heading", "under", "band", "group", "at", "width", "format", "align", "size", "bold",
-                        "font", "color", "background", "visible", "tag", "border"});
+        node.allowKeys({"value", "heading", "under", "band", "at", "width", "format", "align", "size", "bold", "font",
+                        "color", "background", "visible", "tag", "border"});
         LabelledField field;
         LayoutObject& object = field.object;
         object.kind = LayoutObject::Compute;

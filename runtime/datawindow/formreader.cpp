@@ -31,7 +31,7 @@ void FormReader::placeFields() {
             add(object, Band::Detail);
     }
     placeOthers(shown, style.fieldHeight);
-    layout.detail.height = style.height ? style.height : std::max(edge, lowerEdge(Band::Detail)) + 8;
+    layout.detail.height = style.height ? lowerEdge(Band::Detail) + 8 : std::max(edge, lowerEdge(Band::Detail) + 8);
 }
 
 FormStyle FormReader::readStyle() {

@@ -54,12 +54,13 @@ const LayoutObject* Layout::find(const QString& name) const {
 }
 
 int Layout::width() const {
+    constexpr int gap = 64; // between rows side by side
     int right = 0;
     for (const LayoutObject& object : objects) {
-        if (object.isShown())
+        if (object.isShown() && (across == 1 || object.band == Band::Detail))
             right = std::max(right, object.place.x() + object.place.width());
     }
-    return right;
+    return across == 1 ? right : right + gap;
 }
 
 namespace {

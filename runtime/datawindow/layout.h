@@ -97,7 +97,6 @@ struct Layout {
     };
     std::vector<Group> groups;
     int across = 1;                    // rows side by side
-    int rowWidth = 0;                  // with several across: from one row to its neighbour
     std::vector<LayoutObject> objects; // in drawing order
     QRect paper;                       // size in units; empty: A4
     bool landscape = false;
@@ -112,7 +111,7 @@ struct Layout {
 
     LayoutObject* find(const QString& name); // any letter case, "#3" for a column by number
     const LayoutObject* find(const QString& name) const;
-    int width() const; // right edge of the rightmost visible object
+    int width() const; // right edge of the rightmost visible object; with several across, from row to row
 
     // Grids: the columns to the right move along, with their headings and footers.
     void setColumnWidth(LayoutObject& column, int width);

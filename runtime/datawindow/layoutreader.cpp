@@ -9,10 +9,10 @@ constexpr const char* headingColor = "12639424"; // rgb(192,220,192)
 
 const QStringList cellKeys = {"value", "label", "text", "name",    "span",  "format",  "align",  "size", "bold",
                               "color", "font",  "tag",  "visible", "press", "picture", "button", "width"};
-const QStringList objectKeys = {"text",   "value", "line",    "rectangle", "picture",    "button",
-                                "report", "name",  "band",    "group",     "at",         "under",
-                                "size",   "bold",  "font",    "color",     "background", "align",
-                                "border", "tag",   "visible", "format",    "arguments",  "thickness"};
+const QStringList objectKeys = {"text",   "value",   "line",   "rectangle",  "picture",  "button",
+                                "report", "name",    "band",   "at",         "under",    "size",
+                                "bold",   "font",    "color",  "background", "align",    "border",
+                                "tag",    "visible", "format", "arguments",  "thickness"};
 
 } // namespace
 
@@ -39,7 +39,7 @@ void LayoutReader::readAll() {
 
 QString LayoutReader::freeName(const QString& wanted) {
     QString name = wanted;
-    for (int n = 1; layout.find(name); ++n)
+    for (int n = 1; layout.find(name) || find(name); ++n)
         name = wanted + "_" + QString::number(n);
     return name;
 }

@@ -71,19 +71,17 @@ void TableReader::placeFields() {
     std::vector<LayoutObject> placed;
     const int width = arrangeGrid(placed, std::move(columns), style);
     tableWidth = std::max(tableWidth, width);
-    if (layout.across > 1)
-        layout.rowWidth = width + 64;
     for (const LayoutObject& object : placed) {
-        if (object.follows.isEmpty()) {
+        if (object.follows.isEmpty())
             add(object, Band::Detail);
-            continue;
-        }
-        add(object, headingBand, headingGroup);
-        for (int n = 1; n < layout.across; ++n) {
-            LayoutObject again = object;
-            again.name += "_" + QString::number(n + 1);
-            again.place.translate(n * layout.rowWidth, 0);
-            add(again, headingBand, headingGroup);
+    }
+    for (int n = 0; n < layout.across; ++n) {
+        for (LayoutObject heading : placed) {
+            if (heading.follows.isEmpty())
+                continue;
+            heading.place.translate(n * layout.width(), 0);
+            heading.name += n ? "_" + QString::number(n + 1) : QString();
+            add(heading, headingBand, headingGroup);
         }
     }
     if (isPaper)
@@ -121,6 +119,10 @@ void TableReader::ruleTable(Band headingBand, int headingGroup, const GridStyle&
         rule(Band::Detail, 0, x, 0, 0, style.rowHeight);
     }
     rule(Band::Detail, 0, 0, style.rowHeight - pixelDown, edges.back(), 0);
+    // Rows that don't follow their headings need a line above the first one.
+    const int groups = int(layout.groups.size());
+    if (headingGroup < groups && lowerEdge(Band::GroupHeader, groups))
+        rule(Band::GroupHeader, groups, 0, lowerEdge(Band::GroupHeader, groups) - pixelDown, edges.back(), 0);
 }
 
 void TableReader::placeFooters() {
@@ -178,7 +180,7 @@ int TableReader::placeLines(const YamlNode& node, Band band, int group, int top)
     if (!node)
         return top;
     FormStyle style;
-    style.top = top + 8;
+    style.top = top + (band == Band::GroupHeader ? 28 : 8);
     style.left = 0;
     style.width = tableWidth;
     style.fieldHeight = 76;

@@ -299,10 +299,11 @@ struct Pages::Book {
         const PageContext values(store, page, static_cast<long>(sheets.size()), {sheet->first, sheet->last});
         const Painter::Context context{store, values, true};
         const int across = std::max(1, layout.across);
+        const int headers = layout.style == Layout::Grid ? across : 1;
         if (headerHeight > 0)
-            for (int n = 0; n < (layout.style == Layout::Grid ? across : 1); ++n)
+            for (int n = 0; n < headers; ++n)
                 call(context, Band::Header, 0, sheet->first,
-                     QRectF(n * width / across, 0, width / across, headerHeight), 0.0, headerHeight);
+                     QRectF(n * width / headers, 0, width / headers, headerHeight), 0.0, headerHeight);
         for (const auto& placed : sheet->strips) {
             const auto& strip = at(placed.strip);
             const double y = headerHeight + placed.y - placed.from;

@@ -35,7 +35,7 @@ TEST_F(PropertiesOfObjects, AreDescribed) {
         {"PRICE.id", "3"},
         {"datawindow.column.count", "5"},
         {"datawindow.objects",
-         "name_t\tprice_t\tday_t\tmoment_t\ttwice_t\tid\tname\tprice\tday\tmoment\ttwice\tsum_price"},
+         "id\tname\tprice\tday\tmoment\ttwice\tname_t\tprice_t\tday_t\tmoment_t\ttwice_t\tsum_price"},
         {"name_t.type", "text"},
         {"twice.type", "compute"},
         {"name_t.band", "header"},
