@@ -13,11 +13,10 @@ constexpr int margin = 12 * pixel;      // left and right of a text in its field
 constexpr int arrow = 20 * pixel;       // of a list
 constexpr int box = 20 * pixel;         // of a check box
 constexpr int labelGap = 2 * pixel;     // between label and field
-constexpr int columnGap = 14 * pixel;   // between a field and the next label
-constexpr int smallest = 24 * pixel;    // field
+constexpr int smallest = 16 * pixel;    // field
 constexpr int usualPlace = 150 * pixel; // around a printed table
 constexpr int textLine = 64;            // each further line of a tall field
-constexpr int lowestField = 76, lowestGap = 4;
+constexpr int lowestField = 68, lowestGap = 4;
 constexpr int lowerMargin = 20;
 
 // Texts are rarely as long as their column allows.
@@ -186,7 +185,7 @@ private:
         across.resize(places * 3);
         for (size_t place = 0; place < places; ++place) {
             across[fieldOf(place)] = {double(style.lastFills ? usualPlace : smallest), true};
-            across[endOf(place)] = {place + 1 < places ? double(columnGap) : 0, false};
+            across[endOf(place)] = {place + 1 < places ? double(style.columnGap) : 0, false};
         }
         for (size_t n = 0; n < lines.size(); ++n) {
             int textLines = 1;
@@ -223,7 +222,7 @@ private:
             fixedDown[line] = area->center().y() - style.fieldHeight / 2;
         } else if (hasPlace(field.object)) {
             fixedAcross[style.labelsAbove ? labelOf(place) : fieldOf(place)] = field.object.place.x();
-            fixedDown[line] = field.object.place.y() - (style.labelsAbove && hasLabel(field) ? textLine : 0);
+            fixedDown[line] = field.object.place.y() - (style.labelsAbove ? textLine : 0);
         }
     }
 
@@ -268,16 +267,18 @@ private:
         LayoutObject& label = field.label;
         const bool startsLeft = style.labelsAbove || (!hasLabel(field) && object.kind != LayoutObject::Column);
         if (!hasPlace(object)) {
+            const int top = y[line + 1] + (style.labelsAbove ? textLine : 0);
             const bool isButton = object.kind == LayoutObject::Button ||
                                   (object.kind == LayoutObject::Text && object.text.value.isEmpty());
-            const int height =
-                isButton ? y[line + 2] - y[line + 1] - style.gap : fieldHeight + (object.edit.lines - 1) * textLine;
-            const int top = y[line + 1] + (style.labelsAbove && hasLabel(field) ? textLine : 0);
+            const int height = isButton ? std::max(fieldHeight, y[line + 2] - top - style.gap)
+                                        : fieldHeight + (object.edit.lines - 1) * textLine;
             object.place = {startsLeft ? left : start, top, end - (startsLeft ? left : start), height};
             keepClear(object);
             if (object.edit.kind == EditStyle::CheckBox)
                 object.place.setWidth(std::min(object.place.width(), field.width));
         }
+        if (style.labelsAbove)
+            label.align = Qt::AlignLeft | Qt::AlignVCenter;
         if (hasPlace(label))
             return;
         const QRect& place = object.place;

@@ -36,6 +36,8 @@ void FormReader::placeFields() {
 
 FormStyle FormReader::readStyle() {
     FormStyle style;
+    if (definition.kind == Definition::Panel)
+        style.top = style.left = style.gap = style.columnGap = 16;
     if (const YamlNode size = root["size"]) {
         const auto both = size.numbers(2);
         style.width = both[0];

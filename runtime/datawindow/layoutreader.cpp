@@ -39,8 +39,9 @@ void LayoutReader::readAll() {
 
 QString LayoutReader::freeName(const QString& wanted) {
     QString name = wanted;
-    for (int n = 1; layout.find(name) || find(name); ++n)
+    for (int n = 1; given.contains(name.toLower()) || layout.find(name) || find(name); ++n)
         name = wanted + "_" + QString::number(n);
+    given << name.toLower();
     return name;
 }
 
@@ -129,7 +130,7 @@ FormCell LayoutReader::readInlineCell(const YamlNode& node) {
         return cell;
     }
     if (const YamlNode button = node["button"]) {
-        object = textObject(freeName("b_1"), button.text());
+        object = textObject(freeName("b"), button.text());
         object.kind = LayoutObject::Button;
         object.align = Qt::AlignHCenter | Qt::AlignVCenter;
     } else if (const YamlNode value = node["value"]) {
@@ -139,7 +140,7 @@ FormCell LayoutReader::readInlineCell(const YamlNode& node) {
             field.label = textObject(freeName(object.name + "_t"), node["label"].text());
     } else {
         const QString text = node["text"] ? node["text"].text() : node["label"].text();
-        object = textObject(freeName("t_1"), text);
+        object = textObject(freeName("t"), text);
     }
     readLook(node, object);
     if (node["name"])
@@ -163,7 +164,7 @@ LayoutObject LayoutReader::readValue(const YamlNode& node) {
         object.edit.displayOnly = true;
     } else {
         object.kind = LayoutObject::Compute;
-        object.name = "compute_1";
+        object.name = "compute";
         object.text.expression = expression(node);
         object.align = (isNumber(object.text.expression) ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignVCenter;
     }
@@ -187,23 +188,23 @@ LayoutObject LayoutReader::readObject(const YamlNode& node) {
     if (node["value"]) {
         object = readValue(node["value"]);
     } else if (node["text"]) {
-        object = textObject("t_1", node["text"].text());
+        object = textObject("t", node["text"].text());
     } else if (const YamlNode line = node["line"]) {
         object.kind = LayoutObject::Line;
-        object.name = "l_1";
+        object.name = "l";
         const auto ends = line.numbers(4);
         object.place = {ends[0], ends[1], ends[2] - ends[0], ends[3] - ends[1]};
     } else if (const YamlNode rectangle = node["rectangle"]) {
         object.kind = LayoutObject::Rectangle;
-        object.name = "r_1";
+        object.name = "r";
         object.place = place(rectangle);
     } else if (node["picture"]) {
         object.kind = LayoutObject::Picture;
-        object.name = "p_1";
+        object.name = "p";
         object.text.value = node["picture"].text();
     } else if (node["button"]) {
         object.kind = LayoutObject::Button;
-        object.name = "b_1";
+        object.name = "b";
         object.text.value = node["button"].text();
         object.align = Qt::AlignHCenter | Qt::AlignVCenter;
     } else if (node["report"]) {
@@ -251,7 +252,8 @@ void LayoutReader::readBand(const YamlNode& node, BandLayout& band, int contents
 void LayoutReader::readBands() {
     if (layout.style == Layout::Grid && !root["heading"]["color"])
         layout.header.color.value = headingColor;
-    readBand(root["heading"], layout.header, lowerEdge(Band::Header));
+    readBand(root["heading"], layout.header, 0);
+    layout.header.height = std::max(layout.header.height, lowerEdge(Band::Header));
     readBand(root["detail"], layout.detail, lowerEdge(Band::Detail));
     readBand(root["footer"], layout.footer, lowerEdge(Band::Footer));
     readBand(root["summary"], layout.summary, lowerEdge(Band::Summary));

@@ -40,5 +40,7 @@ private:
     void readBand(const YamlNode& node, BandLayout& band, int contents);
     void readBands();
     void setTabs();
-    QString freeName(const QString& wanted);
+    QString freeName(const QString& wanted); // with a number behind it when it is taken
+
+    QStringList given;
 };

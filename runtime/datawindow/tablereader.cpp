@@ -36,6 +36,8 @@ void TableReader::placeFields() {
         style.rowHeight = root["detail"]["height"].number();
     if (root["heading"]["lines"])
         style.headingHeight = 32 + root["heading"]["lines"].number() * 64;
+    if (root["heading"]["height"])
+        style.headingHeight = root["heading"]["height"].number();
 
     int wanted = 0;
     for (LabelledField& column : columns) {

@@ -192,6 +192,10 @@ void gridLines(QPainter& painter, const Painter::Context& context, Band band, co
     const auto& layout = context.store.layout();
     painter.setPen(QPen(context.onPaper ? inked : band == Band::Header ? Look::line.darker(112) : Look::line, 1));
     const double bottom = place.bottom() - 0.5;
+    double top = place.top();
+    for (const auto& object : layout.objects) // a title may stand above the headings
+        if (band == Band::Header && object.band == band && !object.follows.isEmpty())
+            top = place.top() + Painter::place(object).top();
     double right = place.right();
     if (band == Band::Header || band == Band::Detail) {
         double left = place.right();
@@ -203,14 +207,14 @@ void gridLines(QPainter& painter, const Painter::Context& context, Band band, co
                 continue;
             const auto column = Painter::place(object);
             const double edge = place.left() + column.right() + 0.5; // the last pixel inside the column
-            painter.drawLine(QPointF(edge, place.top()), QPointF(edge, bottom));
+            painter.drawLine(QPointF(edge, top), QPointF(edge, bottom));
             left = std::min(left, place.left() + column.left() + 0.5);
             right = std::max(right, edge);
         }
         if (context.onPaper) {
-            painter.drawLine(QPointF(left, place.top()), QPointF(left, bottom));
+            painter.drawLine(QPointF(left, top), QPointF(left, bottom));
             if (band == Band::Header)
-                painter.drawLine(QPointF(left, place.top() + 0.5), QPointF(right, place.top() + 0.5));
+                painter.drawLine(QPointF(left, top + 0.5), QPointF(right, top + 0.5));
         }
     }
     painter.drawLine(QPointF(place.left(), bottom), QPointF(right, bottom));

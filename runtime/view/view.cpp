@@ -39,8 +39,12 @@ void DataWindow::View::arrange() {
 
     const int height = strips.height();
     const int room = body().height();
+    const int width = rowWidth() * std::max(1, dw.layout().across);
+    // One scroll bar must not be there only because of the other.
+    const QSize most = dw.maximumViewportSize();
+    const bool fits = width <= most.width() && height + dw.viewport()->height() - room <= most.height();
     const int step = std::max(1, Units::pixelsY(dw.layout().detail.height));
-    int last = std::max(0, height - room);
+    int last = fits ? 0 : std::max(0, height - room);
     // The last rows end above the footer, and a whole row stands at the top.
     if (last > 0 && step <= room) {
         const auto strip = strips.strip(strips.indexAt(last));
@@ -53,8 +57,7 @@ void DataWindow::View::arrange() {
     down->setSingleStep(std::min(step, std::max(1, room / 2)));
 
     auto* across = dw.horizontalScrollBar();
-    const int width = rowWidth() * std::max(1, dw.layout().across);
-    across->setRange(0, std::max(0, width - dw.viewport()->width()));
+    across->setRange(0, fits ? 0 : std::max(0, width - dw.viewport()->width()));
     across->setPageStep(std::max(1, dw.viewport()->width()));
     across->setSingleStep(40);
     clockNeeded();
