@@ -4,6 +4,7 @@
 
 #include <QDirIterator>
 #include <QFile>
+#include <QScopeGuard>
 
 namespace {
 
@@ -44,6 +45,11 @@ std::shared_ptr<const Definition> Definition::find(const QString& name) {
     QFile file(*path);
     if (!file.open(QIODevice::ReadOnly))
         throw Fault(*path + ": " + file.errorString());
+    static QStringList opening; // each one because the former drops it down
+    if (opening.contains(key))
+        throw Fault(name + " drops down itself: " + opening.join(", "));
+    opening << key;
+    const auto opened = qScopeGuard([] { opening.removeLast(); });
     auto definition = load(QString::fromUtf8(file.readAll()), QFileInfo(*path).completeBaseName());
     known().insert(key, definition);
     return definition;
