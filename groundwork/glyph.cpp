@@ -1,8 +1,13 @@
 #include "groundwork/glyph.h"
 
+#include "runtime/view/look.h"
+#include "runtime/view/pictures.h"
+
+#include <QGuiApplication>
 #include <QHash>
 #include <QPainter>
 #include <QPainterPath>
+#include <QRegularExpression>
 
 namespace {
 // Lines on a grid of 16 by 16: M x,y starts a line, L goes on, Z closes it, O x,y,r is a circle.
@@ -51,6 +56,36 @@ const std::pair<const char*, const char*> commands[] = {
     {"增", "add"},       {"首", "first"},     {"末", "last"},     {"上一", "previous"}, {"下一", "next"},
     {"复制", "new"},     {"缩放", "zoom"},    {"选", "check"},
 };
+
+// What pictures without a file stand for.
+const QHash<QString, QString> pictures = {
+    {"ok", "check"},         {"cancel", "uncheck"}, {"close", "exit"},    {"search", "find"},      {"query", "find"},
+    {"plus", "add"},         {"insert", "add"},     {"del", "delete"},    {"delete_2", "delete"},  {"clear", "delete"},
+    {"printsetup", "setup"}, {"printset", "setup"}, {"prev", "previous"}, {"retrieve", "refresh"}, {"b_exit", "exit"},
+    {"sign", "page"},        {"module", "page"},
+};
+
+// A picture is named like u_print_color or wtb_save.
+QPixmap picture(QString name) {
+    static const QRegularExpression decoration("^(wtb|ws|u)_|_color$");
+    name.remove(decoration);
+    name = pictures.value(name, name);
+    if (!drawings.contains(name))
+        return {};
+    constexpr int size = 16;
+    const double scale = qApp->devicePixelRatio();
+    QPixmap drawn(QSize(size, size) * scale);
+    drawn.setDevicePixelRatio(scale);
+    drawn.fill(Qt::transparent);
+    QPainter painter(&drawn);
+    Glyph::draw(painter, name, QRectF(0, 0, size, size), Look::accent);
+    return drawn;
+}
+
+const bool offered = [] {
+    Pictures::draw = picture;
+    return true;
+}();
 } // namespace
 
 QString Glyph::of(const QString& caption) {

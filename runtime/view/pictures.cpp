@@ -26,5 +26,8 @@ QPixmap Pictures::find(const QString& path) {
     auto file = files.value(name);
     if (file.isEmpty())
         file = files.value(name.section('.', 0, -2));
-    return *loaded.insert(name, file.isEmpty() ? QPixmap() : QPixmap(file));
+    QPixmap picture = file.isEmpty() ? QPixmap() : QPixmap(file);
+    if (picture.isNull() && draw)
+        picture = draw(name.section('.', 0, 0));
+    return *loaded.insert(name, picture);
 }
