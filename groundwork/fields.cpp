@@ -38,7 +38,7 @@ std::vector<EditStyle::Code> codesOf(DataWindow& dw, const LayoutObject& object)
 std::vector<Field> Field::of(DataWindow& dw) {
     std::vector<const LayoutObject*> shown;
     for (const LayoutObject& object : std::as_const(dw).layout().objects)
-        if (object.kind == LayoutObject::Column && object.band == Band::Detail && object.visible.value != "0")
+        if (object.kind == LayoutObject::Column && object.band == Band::Detail && object.isShown())
             shown.push_back(&object);
     std::ranges::stable_sort(shown, {}, [](const LayoutObject* object) { return object->place.x(); });
 

@@ -37,7 +37,7 @@ void w_set_dwcolumn::open() {
         const long row = dw_1.InsertRow(0);
         dw_1.SetItem(row, "name", column->name);
         dw_1.SetItem(row, "heading", Field::headingOf(*grid, column->name));
-        dw_1.SetItem(row, "shown", column->visible.value == "0" ? 0 : 1);
+        dw_1.SetItem(row, "shown", column->isShown() ? 1 : 0);
     }
     dw_1.SetRow(1);
 }
@@ -55,7 +55,7 @@ void w_set_dwcolumn::move(long rows) {
     dw_1.SetRow(to);
 }
 
-// Each column takes along what stands above and below it: heading and totals.
+// Headings and totals go along with their columns.
 void w_set_dwcolumn::apply() {
     if (dw_1.AcceptText() != 1)
         return;
@@ -63,23 +63,17 @@ void w_set_dwcolumn::apply() {
         MessageBox("提示", "至少要显示一列。");
         return;
     }
-    const auto columns = columnsOf(*grid);
-    int x = columns.front()->place.x();
-    QString changes;
+    int x = columnsOf(*grid).front()->place.x();
+    Layout& layout = grid->changeLayout();
     for (long row = 1; row <= dw_1.RowCount(); ++row) {
-        const QString name = dw_1.GetItemString(row, "name").text();
-        const bool shown = bool(dw_1.GetItemNumber(row, "shown") == 1);
-        const QRect place = grid->layout().find(name)->place;
-        for (const LayoutObject& object : grid->layout().objects) {
-            const int middle = object.place.center().x();
-            if (object.name.isEmpty() || middle < place.left() || middle > place.right())
-                continue;
-            changes += object.name + ".x='" + QString::number(object.place.x() - place.x() + x) + "' " + object.name +
-                       ".visible='" + (shown ? "1' " : "0' ");
-        }
-        if (shown)
-            x += place.width();
+        LayoutObject& column = *layout.find(dw_1.GetItemString(row, "name").text());
+        layout.setColumnShown(column, bool(dw_1.GetItemNumber(row, "shown") == 1));
+        const int moved = x - column.place.x();
+        for (LayoutObject& object : layout.objects)
+            if (&object == &column || object.follows.compare(column.name, Qt::CaseInsensitive) == 0)
+                object.place.translate(moved, 0);
+        if (column.isShown())
+            x += column.place.width();
     }
-    grid->Modify(changes);
     Close(*this);
 }
