@@ -1,0 +1,13 @@
+#pragma once
+
+#include "groundwork/datawin_base.h"
+
+// The conditions under which a grid is retrieved, as its user edits them.
+class u_query_and_sort {
+public:
+    DataStore dt_query{"d_query_field"};                // the fields that may be asked for
+    DataStore dt_query_condition{"dw_query_condition"}; // one condition a row
+    datawin_base* dw = nullptr;
+
+    void set_sql(); // the grid's how_retrieve keeps to the conditions from now on
+};
