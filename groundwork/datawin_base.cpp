@@ -1,5 +1,7 @@
 #include "groundwork/datawin_base.h"
 
+#include "runtime/window/messagebox.h"
+
 datawin_base::datawin_base(QWidget* parent, const QString& dataObject, const QRect& place)
     : datawin_apply(parent, dataObject, place) {
     clicked += [this](long, long, long row, const DwObject&) {
@@ -27,6 +29,14 @@ void datawin_base::set_red_blue() {
         return;
     for (const auto& column : definition()->columns)
         Modify(column.name + ".color='0~tif(hzcxbj <> 0, rgb(255,0,0), 0)'");
+}
+
+long datawin_base::how_retrieve() {
+    const bool changed = AcceptText() != 1 || ModifiedCount() + DeletedCount() > 0;
+    if (changed && MessageBox("提示", "数据已修改但没有保存，重新检索会放弃这些修改。是否继续?", Icon::Question,
+                              Buttons::YesNo, 2) != 1)
+        return -1;
+    return Retrieve();
 }
 
 // Headings are texts named after their column: cz_t stands above cz.

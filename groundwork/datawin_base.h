@@ -2,8 +2,6 @@
 
 #include "groundwork/datawin_apply.h"
 
-class u_query_and_sort;
-
 // A grid or form with the house's own switches.
 class datawin_base : public datawin_apply {
     Q_OBJECT
@@ -16,9 +14,7 @@ public:
     void set_can_be_selected(bool select);   // a click selects the row
     void set_sort_by_doubleclick(bool sort); // on a heading; again: descending
     void set_red_blue();                     // red text where column hzcxbj isn't 0
-    long how_retrieve();                     // under the conditions of `query`
-
-    u_query_and_sort* query = nullptr;
+    long how_retrieve();                     // as its query object left it; asks when rows are changed
 
     Event<long, long>& dwnkey = keydown;           // key, flags
     Event<long, DwObject, String> postmodify_user; // row, column, value: after the user changed it

@@ -9,5 +9,5 @@ public:
     DataStore dt_query_condition{"dw_query_condition"}; // one condition a row
     datawin_base* dw = nullptr;
 
-    void set_sql(); // the grid's how_retrieve keeps to the conditions from now on
+    void set_sql(); // the grid retrieves under the conditions from now on
 };

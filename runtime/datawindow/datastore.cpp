@@ -19,6 +19,7 @@ void DataStore::setDefinition(std::shared_ptr<const Definition> definition) {
     const Definition* object = state->definition.get();
     state->layout = object ? object->layout : Layout();
     state->select = object ? object->select : QString();
+    state->selectValues.clear();
     state->transaction = nullptr;
     state->arguments.clear();
     state->editProtected = false;
@@ -65,7 +66,11 @@ String DataStore::Modify(const String& changes) {
 }
 
 String DataStore::select() const { return state->select; }
-void DataStore::setSelect(const String& sql) { state->select = sql.text(); }
+void DataStore::setSelect(const String& sql) { setSelect(sql, {}); }
+void DataStore::setSelect(const String& sql, const std::vector<Any>& values) {
+    state->select = sql.text();
+    state->selectValues = values;
+}
 
 void DataStore::showError(const QString& caption, const QString& text) {
     if (reportDataError)

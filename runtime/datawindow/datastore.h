@@ -143,6 +143,8 @@ public:
     virtual String Modify(const String& changes);
     String select() const;
     void setSelect(const String& sql);
+    // With values of its own, named :value_1, :value_2 … in it.
+    void setSelect(const String& sql, const std::vector<Any>& values);
 
     // What only a control on screen knows, such as "firstrowonpage"; "" elsewhere.
     virtual QString screenProperty(const QString& /*name*/) const { return {}; }

@@ -63,11 +63,17 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet) {
             return;
         try {
             Connection& connection = transaction->forReading();
-            const Query query(select, declared, definition->updateTable, connection.rowIdentity());
+            auto named = declared;
+            auto values = arguments;
+            for (const Any& value : selectValues) {
+                values.push_back(value);
+                named.push_back({"value_" + QString::number(values.size() - arguments.size()), value.type()});
+            }
+            const Query query(select, named, definition->updateTable, connection.rowIdentity());
             sql = query.sql;
             const auto statement = connection.prepare(sql);
             for (size_t i = 0; i < query.arguments.size(); ++i)
-                statement->bind(static_cast<int>(i + 1), arguments[query.arguments[i]]);
+                statement->bind(static_cast<int>(i + 1), values[query.arguments[i]]);
             fill(common, *statement, query.identifiesRows ? statement->columnCount() - 1 : -1);
             found = static_cast<long>(common.everything().size());
             sortRows(common);

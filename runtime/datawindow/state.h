@@ -13,6 +13,7 @@ struct DataStore::State {
     std::shared_ptr<const Definition> definition;
     Layout layout;
     QString select;
+    std::vector<Any> selectValues; // that a script gave it
     u_transaction* transaction = nullptr;
     std::vector<Any> arguments; // of the last Retrieve, for expressions that name them
 
