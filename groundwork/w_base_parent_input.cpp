@@ -73,8 +73,14 @@ void w_base_parent_input::open() {
     }
 }
 
-// The form grows with the card and the buttons stay at its lower edge, unless the card has moved them.
+// The form grows with the card and the buttons stay at its lower edge, unless the card has moved them. A card
+// too small for its form becomes larger.
 void w_base_parent_input::fitControls() {
+    const Layout& form = std::as_const(dw_1).layout();
+    const int missingWidth = form.width() + 32 - (dw_1.Control::Width() + Width() - designWidth);
+    const int missingHeight = form.detail.height - (dw_1.Control::Height() + Height() - designHeight);
+    Resize(Width() + std::max(0, missingWidth), Height() + std::max(0, missingHeight));
+
     const int wider = Width() - designWidth;
     const int higher = Height() - designHeight;
     const auto moveAlong = [&](Control& control, int x, int y) {

@@ -43,24 +43,41 @@ void w_printtool::open() {
     dw_report.SetFocus();
 }
 
-// Above everything else on each page.
+// On paper a grid is a table of boxes in the middle of the page, so that titles can stand above it.
+static void drawAsTable(Layout& layout, int pageWidth) {
+    const int shift = (pageWidth - layout.width()) / 2;
+    const Attribute heading = std::exchange(layout.header.color, {});
+    for (LayoutObject& object : layout.objects) {
+        object.place.translate(shift, 0);
+        if (object.band == Band::Detail || !object.follows.isEmpty()) {
+            object.border = 2;
+            object.place.adjust(0, 0, 5, 4); // neighbours share a line
+        }
+        if (object.band == Band::Header) {
+            object.background = heading;
+            object.align = Qt::AlignCenter;
+        }
+    }
+    layout.style = Layout::Tabular;
+}
+
 void w_printtool::addTitles(const str_printtool& print) {
-    constexpr int lineHeight = 80;
-    Layout& layout = dw_report.changeLayout();
-    const int width = layout.width();
+    constexpr int lineHeight = 92, upright = 3282;
     const struct {
         const String& text;
         int underline;
         int size;
         Qt::Alignment align;
     } titles[] = {
-        {print.str_title_1, print.str_underline_1, 14, Qt::AlignHCenter},
+        {print.str_title_1, print.str_underline_1, 16, Qt::AlignHCenter},
         {print.str_title_2, print.str_underline_2, 12, Qt::AlignHCenter},
         {print.str_title_3, print.str_underline_3, 9,
          print.str_align_3 == 1   ? Qt::AlignLeft
          : print.str_align_3 == 2 ? Qt::AlignHCenter
                                   : Qt::AlignRight},
     };
+    Layout& layout = dw_report.changeLayout();
+    const int width = std::max(layout.width(), upright);
     std::vector<LayoutObject> added;
     for (const auto& title : titles) {
         if (title.text.isEmpty())
@@ -70,22 +87,28 @@ void w_printtool::addTitles(const str_printtool& print) {
         line.band = Band::Header;
         line.place = {0, int(added.size()) * lineHeight, width, lineHeight - 4};
         line.text.value = title.text.text();
-        line.align = title.align;
+        if (title.text == "todaypage") {
+            line.kind = LayoutObject::Compute;
+            line.text.expression = Expression("'打印日期：' + string(today(),'yyyy-mm-dd') + '    第 ' + page() + "
+                                              "' 页，共 ' + pagecount() + ' 页'",
+                                              DefinitionScope(*dw_report.definition()));
+        }
+        line.align = title.align | Qt::AlignVCenter;
         line.fontSize = title.size;
         line.bold = title.size > 9;
         line.underline = title.underline != 0;
         added.push_back(line);
     }
+    if (added.empty())
+        return;
+    if (layout.style == Layout::Grid)
+        drawAsTable(layout, width);
     const int height = int(added.size()) * lineHeight;
     for (LayoutObject& object : layout.objects)
         if (object.band == Band::Header)
             object.place.translate(0, height);
     layout.header.height += height;
     layout.objects.insert(layout.objects.end(), added.begin(), added.end());
-    if (print.str_title_3 == "todaypage")
-        dw_report.Modify("printtitle_" + QString::number(added.size()) +
-                         ".text=\"~t'打印日期：' + string(today(),'yyyy-mm-dd') + '    第 ' + page() + ' 页，共 ' + "
-                         "pagecount() + ' 页'\"");
 }
 
 void w_printtool::resize(long, long width, long height) {

@@ -18,7 +18,7 @@ constexpr long up = 38, down = 40;
 
 w_select::w_select(const String& title, const std::vector<Source>& sources) : sources(sources) {
     Title(title);
-    Resize(2630, 1716);
+    Resize(3231, 1716);
     dw_1.HScrollBar(true);
     dw_1.VScrollBar(true);
     cb_ok.Default(true);

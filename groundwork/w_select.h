@@ -22,9 +22,9 @@ public:
 
     StaticText st_1{this, "查找", {46, 52, 160, 64}};
     SingleLineEdit sle_1{this, "", {210, 40, 1000, 88}};
-    uo_dwsort dw_1{this, "", {37, 160, 2520, 1240}};
-    CommandButton cb_ok{this, "确定(&O)", {1893, 1430, 320, 100}};
-    CommandButton cb_cancel{this, "取消", {2237, 1430, 320, 100}};
+    uo_dwsort dw_1{this, "", {37, 160, 3120, 1240}};
+    CommandButton cb_ok{this, "确定(&O)", {2493, 1430, 320, 100}};
+    CommandButton cb_cancel{this, "取消", {2837, 1430, 320, 100}};
 
 public slots:
     void open() override;
