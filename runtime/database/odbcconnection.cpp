@@ -12,9 +12,15 @@ namespace {
 struct Wording {
     QString opening, savepoint, back, release, identity, tables;
 };
-const Wording server = {"set lock_timeout 5000",    "save transaction one",
-                        "rollback transaction one", "",
-                        "select @@identity",        "select count(*) from information_schema.tables"};
+const Wording server = {"set lock_timeout 5000 "
+                        // without these a server refuses to write tables with filtered indexes
+                        "set quoted_identifier, ansi_nulls, ansi_padding, ansi_warnings, arithabort, "
+                        "concat_null_yields_null on set numeric_roundabort off",
+                        "save transaction one",
+                        "rollback transaction one",
+                        "",
+                        "select @@identity",
+                        "select count(*) from information_schema.tables"};
 const Wording sqlite = {"",
                         "savepoint one",
                         "rollback to one",
