@@ -28,6 +28,7 @@ struct Column {
 
 struct Source {
     QString name;
+    bool stored = false; // a table of the schema
     std::vector<Column> columns;
 };
 
@@ -240,8 +241,10 @@ private:
 
     std::vector<Column> select(const Scope* outer) {
         const int start = position;
+        const bool aggregatedOutside = std::exchange(aggregated, false);
         need("select");
-        if (!take("distinct"))
+        bool grouped = take("distinct");
+        if (!grouped)
             take("all");
         QString limit;
         if (take("top")) {
@@ -277,6 +280,7 @@ private:
         if (take("where"))
             condition(scope);
         if (take("group")) {
+            grouped = true;
             need("by");
             do
                 value(scope);
@@ -285,6 +289,7 @@ private:
         if (take("having"))
             condition(scope);
         if (take("union")) {
+            grouped = true;
             take("all");
             if (!limit.isEmpty() || at("(") || tokens[position + 1].is("top"))
                 fail("top doesn't go with union");
@@ -305,11 +310,17 @@ private:
                 if (!take("desc"))
                     take("asc");
             } while (take(","));
+        } else if (start == 0 && embedded && !grouped && !aggregated && isStored(scope)) {
+            // Without an order the rows come as they were entered, whatever index is used.
+            tokens[position - 1].after += " order by " + scope.sources.front().name + ".rowid";
         }
         if (embedded)
             tokens[position - 1].after += limit;
+        aggregated = aggregatedOutside;
         return columns;
     }
+
+    static bool isStored(const Scope& scope) { return !scope.sources.empty() && scope.sources.front().stored; }
 
     int findFrom() const {
         int depth = 0;
@@ -370,7 +381,9 @@ private:
     Source table(const QString& name) const {
         Source source;
         source.name = name;
-        if (const Schema::Table* table = schema.table(name))
+        const Schema::Table* table = schema.table(name);
+        source.stored = table;
+        if (table)
             for (const Schema::Column& column : table->columns) {
                 Column known;
                 known.name = column.name;
@@ -743,6 +756,7 @@ private:
         const auto found = functions.constFind(function);
         if (found == functions.constEnd())
             fail("the function isn't available");
+        aggregated = aggregated || function == "count" || function == "sum" || function == "min" || function == "max";
         write(position++, found->first);
         need("(");
         std::vector<Value> arguments;
@@ -823,6 +837,7 @@ private:
     const bool embedded;
     std::vector<Token> tokens;
     int position = 0;
+    bool aggregated = false; // the present select sums up
     Translation result;
 };
 } // namespace

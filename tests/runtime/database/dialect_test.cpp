@@ -91,6 +91,16 @@ TEST_F(Dialect, AnswersLikeTheServer) {
         EXPECT_EQ(answer(one.sql).text().toStdString(), one.answer) << one.sql;
 }
 
+TEST_F(Dialect, RowsComeInTheOrderOfEntry) {
+    ASSERT_TRUE(db.Execute("insert into item (name) values ('阿')")); // first in the index on name
+    QString names;
+    String name;
+    auto cursor = db.Open("select name from item where name > ''");
+    while (cursor.Fetch(name))
+        names += name.text();
+    EXPECT_EQ(names, "现金甲件乙件 阿");
+}
+
 TEST_F(Dialect, ParametersTakeTheTypeTheyMeet) {
     const struct {
         const char* where;
