@@ -10,7 +10,7 @@ namespace {
 
 // What servers word differently.
 struct Wording {
-    QString opening, savepoint, back, release, identity, tables;
+    QString opening, savepoint, back, release, identity, tables, depth; // depth: of transactions
 };
 const Wording server = {"set lock_timeout 5000 "
                         // without these a server refuses to write tables with filtered indexes
@@ -20,13 +20,15 @@ const Wording server = {"set lock_timeout 5000 "
                         "rollback transaction one",
                         "",
                         "select @@identity",
-                        "select count(*) from information_schema.tables"};
+                        "select count(*) from information_schema.tables",
+                        "select @@trancount"};
 const Wording sqlite = {"",
                         "savepoint one",
                         "rollback to one",
                         "release one",
                         "select last_insert_rowid()",
-                        "select count(*) from sqlite_master"};
+                        "select count(*) from sqlite_master",
+                        ""};
 
 SQLWCHAR* wide(const QString& text) { return const_cast<SQLWCHAR*>(reinterpret_cast<const SQLWCHAR*>(text.utf16())); }
 
@@ -73,6 +75,30 @@ struct OdbcSession {
     QStringList secrets;
     Wording words = server;
     bool inTransaction = false;
+
+    // Some errors make a server give up the whole transaction by itself. What follows must not be written
+    // without what came before.
+    void noteFailure() {
+        if (inTransaction && !words.depth.isEmpty())
+            lost = lost || number(words.depth) == 0;
+    }
+    void checkTransaction() const {
+        if (lost)
+            throw DatabaseError("数据库已撤销这次操作，请重新保存。");
+    }
+    bool lost = false;
+
+    qint64 number(const QString& sql) const {
+        SQLHSTMT handle = nullptr;
+        check(SQLAllocHandle(SQL_HANDLE_STMT, connection, &handle));
+        const auto free = qScopeGuard([&] { SQLFreeHandle(SQL_HANDLE_STMT, handle); });
+        check(SQLExecDirectW(handle, wide(sql), SQL_NTS), SQL_HANDLE_STMT, handle);
+        check(SQLFetch(handle), SQL_HANDLE_STMT, handle);
+        qint64 number = 0;
+        SQLLEN length = 0;
+        check(SQLGetData(handle, 1, SQL_C_SBIGINT, &number, sizeof number, &length), SQL_HANDLE_STMT, handle);
+        return number;
+    }
 };
 
 namespace {
@@ -134,8 +160,14 @@ public:
         if (!running) {
             if (connection.starting)
                 connection.starting(sql, meaning.writes);
-            const SQLRETURN code = SQLExecute(handle);
-            check(code);
+            if (meaning.writes)
+                session->checkTransaction();
+            try {
+                check(SQLExecute(handle));
+            } catch (const DatabaseError&) {
+                session->noteFailure();
+                throw;
+            }
             running = true;
             SQLLEN rows = 0;
             SQLRowCount(handle, &rows);
@@ -333,6 +365,9 @@ void OdbcConnection::begin() {
 void OdbcConnection::end(short how) {
     if (!session->inTransaction)
         return;
+    if (how == SQL_COMMIT)
+        session->checkTransaction();
+    session->lost = false;
     session->check(SQLEndTran(SQL_HANDLE_DBC, session->connection, how));
     session->inTransaction = false;
     session->check(SQLSetConnectAttrW(session->connection, SQL_ATTR_AUTOCOMMIT,
@@ -352,7 +387,7 @@ void OdbcConnection::releaseSavepoint() {
         run(session->words.release);
 }
 
-qint64 OdbcConnection::lastIdentity() { return number(session->words.identity); }
+qint64 OdbcConnection::lastIdentity() { return session->number(session->words.identity); }
 
 QString OdbcConnection::rowIdentity() const { return {}; }
 
@@ -369,24 +404,12 @@ void OdbcConnection::run(const QString& script) {
     }
 }
 
-qint64 OdbcConnection::number(const QString& sql) {
-    SQLHSTMT handle = nullptr;
-    session->check(SQLAllocHandle(SQL_HANDLE_STMT, session->connection, &handle));
-    const auto free = qScopeGuard([&] { SQLFreeHandle(SQL_HANDLE_STMT, handle); });
-    session->check(SQLExecDirectW(handle, wide(sql), SQL_NTS), SQL_HANDLE_STMT, handle);
-    session->check(SQLFetch(handle), SQL_HANDLE_STMT, handle);
-    qint64 number = 0;
-    SQLLEN length = 0;
-    session->check(SQLGetData(handle, 1, SQL_C_SBIGINT, &number, sizeof number, &length), SQL_HANDLE_STMT, handle);
-    return number;
-}
-
 int OdbcConnection::version() {
-    return isEmpty() ? 0 : static_cast<int>(number("select max(version) from schema_version"));
+    return isEmpty() ? 0 : static_cast<int>(session->number("select max(version) from schema_version"));
 }
 
 void OdbcConnection::setVersion(int version) { run(QString("update schema_version set version = %1").arg(version)); }
 
-bool OdbcConnection::isEmpty() { return number(session->words.tables) == 0; }
+bool OdbcConnection::isEmpty() { return session->number(session->words.tables) == 0; }
 
 QString OdbcConnection::backUp() { return {}; }

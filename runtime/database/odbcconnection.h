@@ -29,7 +29,6 @@ public:
     QString backUp() override;
 
 private:
-    qint64 number(const QString& sql);
     void end(short how);
 
     std::shared_ptr<OdbcSession> session;

@@ -1,5 +1,7 @@
 #include "smalldatabase.h"
 
+#include "runtime/database/tablesql.h"
+
 TEST(Schema, KnowsItsTablesInAnyLetterCase) {
     const Schema schema = Schema::load(":/database/schema.yaml");
     const Schema::Table* items = schema.table("hy_QXQP_repair_jiesuan_main");
@@ -40,4 +42,12 @@ TEST(Schema, NamesFileLineAndRemedy) {
             EXPECT_TRUE(fault.text().startsWith(file.fileName() + one.message)) << fault.what();
         }
     }
+}
+
+TEST(Schema, DescribesItselfToAServer) {
+    const QString sql = serverTables(Schema::load(":/database/schema.yaml"));
+    for (const char* part : {"xh bigint identity primary key", "bcsk decimal(19, 2) default 0", "yw_date datetime2(0)",
+                             "zt nvarchar(20) default N'未入账'", "primary key (menu_id, user_id)",
+                             "create unique index qp_jhdmain_jhd_id on qp_jhdmain (jhd_id) where jhd_id <> ''"})
+        EXPECT_TRUE(sql.contains(part)) << part;
 }

@@ -86,6 +86,17 @@ TEST_F(Transaction, SecondWriterIsToldAfterItsPatience) {
     EXPECT_EQ(answer("select price from item").text(), "6");
 }
 
+TEST_F(Transaction, AFileHeldByAnotherProgramIsNamed) {
+    db.forReading().run("begin exclusive");
+    SqliteConnection::patience = 50;
+    u_transaction other;
+    EXPECT_FALSE(other.Connect(source()));
+    SqliteConnection::patience = 5000;
+    EXPECT_TRUE(other.SQLErrText.contains("占用") && other.SQLErrText.contains("business.db"));
+    db.forReading().run("rollback");
+    EXPECT_TRUE(other.Connect(source()));
+}
+
 TEST_F(Transaction, AFailedStatementAloneHoldsNoLock) {
     u_transaction other;
     ASSERT_TRUE(other.Connect(source()));
