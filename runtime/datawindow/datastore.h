@@ -82,7 +82,7 @@ public:
     bool IsSelected(long row) const;
     long GetSelectedRow(long after) const;
 
-    // Items
+    // Items. Reading a column as another type is a Fault, an amount as a number too: it would lose its places.
     String GetItemString(long row, const ColumnName& column, Buffer buffer = Buffer::Primary,
                          bool original = false) const;
     Long GetItemNumber(long row, const ColumnName& column, Buffer buffer = Buffer::Primary,

@@ -128,11 +128,12 @@ long DataStore::AcceptText() {
             showError(QStringLiteral("输入错误"), QStringLiteral("“%1”不是有效的值。").arg(typed.text));
         return -1;
     }
-    // The scripts see the old value. They may store another one or take the row away: then there is
-    // nothing left to accept.
-    if (itemChanging(row, object, data) == 1 || (isEditing() && itemchanged(row, object, data) == 1))
+    // The scripts see the old value. They may store or type another one or take the row away: then there
+    // is nothing left to accept.
+    const auto isStillWanted = [&] { return state->edit == typed; };
+    if (itemChanging(row, object, data) == 1 || (isStillWanted() && itemchanged(row, object, data) == 1))
         return -1;
-    if (isEditing()) {
+    if (isStillWanted()) {
         state->write(typed.record, typed.column, *value, state->rows->rowOf(typed.record, row));
         itemStored(row, object, data);
     }

@@ -57,12 +57,13 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet) {
     long found = 0;
     QString sql = select;
     std::optional<DatabaseError> error;
+    u_transaction& database = *transaction; // scripts may take the object away
     changeRows([&](RowSet& common) {
         dropRows();
         if (cancelled)
             return;
         try {
-            Connection& connection = transaction->forReading();
+            Connection& connection = database.forReading();
             auto named = declared;
             auto values = arguments;
             for (const Any& value : selectValues) {
@@ -95,13 +96,14 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet) {
     }
     store.retrieveend(found);
     if (!quiet)
-        transaction->report(0); // whatever the scripts have run
+        database.report(0); // whatever the scripts have run
     return found;
 }
 
 bool DataStore::State::reportError(const DatabaseError& error, const QString& sql, Buffer buffer, long row) {
-    transaction->report(-1, &error);
+    u_transaction& database = *transaction;
+    database.report(-1, &error);
     const bool isShown = store.dberror(error.code, error.text(), sql, buffer, row) != 1;
-    transaction->report(-1, &error); // whatever the script has run
+    database.report(-1, &error); // whatever the script has run
     return isShown;
 }

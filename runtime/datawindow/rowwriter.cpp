@@ -103,23 +103,32 @@ void RowWriter::insert(Slot slot) {
 
 void RowWriter::readBack(Slot slot) {
     const qint64 identity = connection.lastIdentity();
-    Shape missing, test;
+    if (!rowIdentity.isEmpty())
+        rows.setIdentity(slot, identity);
+    Shape missing, keys, test;
     for (int column = 1; column <= static_cast<int>(names.size()); ++column) {
+        Cells& cells = rows.columns[column - 1];
         if (definition.columns[column - 1].identity) {
-            rows.columns[column - 1].set(slot, identity);
+            cells.set(slot, identity);
             test = {column};
-        } else if (filledByDatabase[column - 1] && rows.columns[column - 1].isNull(slot)) {
+        } else if (filledByDatabase[column - 1] && cells.isNull(slot)) {
             missing.push_back(column);
+        } else if (definition.columns[column - 1].key) {
+            keys.push_back(cells.isNull(slot) ? -column : column);
         }
     }
-    if (!rowIdentity.isEmpty()) {
-        rows.setIdentity(slot, identity);
+    if (!rowIdentity.isEmpty())
         test = {0};
-    }
+    else if (test.empty())
+        test = keys;
     if (missing.empty() || test.empty())
         return;
     Statement& statement = *prepare('s', missing, test).statement;
-    statement.bind(1, identity);
+    int index = 1;
+    for (const int column : test) {
+        if (column >= 0)
+            statement.bind(index++, column == 0 ? Any(identity) : rows.value(slot, column));
+    }
     if (statement.step()) {
         for (size_t i = 0; i < missing.size(); ++i)
             rows.columns[missing[i] - 1].read(slot, statement, static_cast<int>(i));

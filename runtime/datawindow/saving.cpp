@@ -11,9 +11,11 @@ long DataStore::Update(bool accept, bool resetFlags) {
 DataStore::State::Outcome DataStore::State::save(bool accept, bool resetFlags) {
     if (accept && store.AcceptText() != 1)
         return {false, QStringLiteral("正在输入的内容未被接受。"), true};
-    if (!definition || definition->updateTable.isEmpty() || !transaction)
+    const auto canSave = [&] { return definition && !definition->updateTable.isEmpty() && transaction; };
+    if (canSave())
+        store.updatestart();
+    if (!canSave())
         return {false, store.dataObject() + ": nothing to save into", true};
-    store.updatestart();
 
     struct Step {
         void (RowWriter::*write)(Slot);

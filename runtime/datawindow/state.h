@@ -73,6 +73,7 @@ struct DataStore::State {
         Slot record = RowSet::none;
         int column = 0;
         QString text;
+        bool operator==(const Edit&) const = default;
     } edit;
     bool accepting = false;
     bool editProtected = false;

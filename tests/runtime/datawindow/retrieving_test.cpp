@@ -130,3 +130,34 @@ columns:
     EXPECT_EQ(store.Update(), 1) << errors.join(' ');
     EXPECT_EQ(stored("select sum(count) from item"), "54");
 }
+
+TEST_F(Retrieving, ScriptsMayChangeTheObjectInTheMiddle) {
+    DataStore store;
+    const auto start = [&] {
+        open(store, "d_item");
+        store.rowfocuschanged = [] {};
+        store.retrieveend = [] {};
+        store.itemchanged = [] {};
+        store.updatestart = [] {};
+    };
+    const auto away = [&] { store.setDataObject("unknown"); };
+    start();
+    store.rowfocuschanged = away;
+    EXPECT_EQ(store.Retrieve(), 3);
+    start();
+    store.retrieveend = away;
+    EXPECT_EQ(store.Retrieve(), 3);
+    start();
+    store.Retrieve();
+    store.itemchanged = away;
+    store.type("typed");
+    EXPECT_EQ(store.AcceptText(), 1);
+    start();
+    store.updatestart = away;
+    EXPECT_EQ(store.Update(), -1);
+    start();
+    store.setSelect("select nothing from nowhere");
+    store.dberror = away;
+    EXPECT_EQ(store.Retrieve(), -1);
+    EXPECT_EQ(store.RowCount(), 0);
+}
