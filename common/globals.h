@@ -3,14 +3,14 @@
 #include "runtime/values/values.h"
 
 // Who works here, and for whom. The host sets them at login.
-extern String gs_operid;    // stands in document numbers
-extern String gs_opername;  // stands in documents
-extern String g_ry_code;    // login code, for rights
+extern String gs_operid;   // stands in document numbers
+extern String gs_opername; // stands in documents
+extern String g_ry_code;   // login code, for rights
 extern String gs_organ;
-extern Date g_dqrq;         // working date, may be null
-extern bool pjjj_right;     // may see purchase prices
-extern int use_pycode;      // 1: search by pinyin in receipt lines
-extern int gi_rowcount;     // lines to print, set by the caller of a print window
+extern Date g_dqrq;     // working date, may be null
+extern bool pjjj_right; // may see purchase prices
+extern int use_pycode;  // 1: search by pinyin in receipt lines
+extern int gi_rowcount; // lines to print, set by the caller of a print window
 
 // The enterprise, from its record and app.ini.
 extern String gs_zgs;

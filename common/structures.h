@@ -84,3 +84,53 @@ struct st_microhelp_status {
     long width[6] = {};
     short color[6] = {};
 };
+
+struct st_message {
+    String gs_message;
+    String gs_type;
+    Date gs_date1;
+    Date gs_date2;
+};
+
+// Properties of a column's edit style, as texts.
+struct st_edit_compute {
+    String edit_type, alignment, format;
+};
+struct st_edit_dddw {
+    String edit_type, alignment, format, allowedit, autohscroll, dddw_case, hscrollbar, line, percentwidth, showlist,
+        useasborder, vscrollbar;
+};
+struct st_edit_edit {
+    String edit_type, alignment, format, autohscroll, autoselect, autovscroll, edit_case, focusrectangle, edit_format,
+        hscrollbar, password, vscrollbar;
+};
+struct st_edit_mask {
+    String edit_type, alignment, format, mask, focusrectangle, autoskip;
+};
+
+// A report that is put together from several sources.
+struct st_report_datasource {
+    int id_datasource = 0;
+    String name;
+    int ptype = 0;
+    DataStore* dt = nullptr;
+};
+struct st_report_internal {
+    int id_page = 0;
+    DataStore* dt = nullptr;
+    int id_datasource = 0;
+};
+struct st_report_nested_rep {
+    String name;
+    int id_page = 0;
+    int id_datasource = 0;
+    bool autosize = false;
+    long first_row = 0;
+    long last_row = 0;
+    long last_first_row = 0;
+    long group_count = 0;
+    int detail_height = 0;
+    int array_index = 0;
+    long begin_row = 0;
+    long end_row = 0;
+};

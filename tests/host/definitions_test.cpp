@@ -11,10 +11,6 @@ protected:
         Installation::prepare(db, ":/database");
         ASSERT_FALSE(Definition::all().isEmpty());
         reportDataError = nullptr;
-        for (const char* name : {"gf_zgs", "gf_gs", "gf_dh", "gf_dz", "gf_czr", "gf_sh"}) {
-            if (!GlobalFunctions::find(name))
-                GlobalFunctions::add(name, [](const std::vector<Any>&) { return Any(""); });
-        }
     }
 
     static Any sample(Any::Type type, int number = 1) {

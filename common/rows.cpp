@@ -1,0 +1,38 @@
+#include "common/rows.h"
+
+#include <QScopeGuard>
+
+Long uf_transfer_rows(const DataStore& a_dwprimary, Long a_lprimarystart, Long a_lprimaryend, DataWindow& a_dwsecondary,
+                      long a_lsecondarystart, bool a_bcreatenewrows) {
+    if (a_lprimarystart.isNull() || a_lprimaryend.isNull())
+        return Null;
+    const long first = long(a_lprimarystart.toInt()), count = long(a_lprimaryend.toInt()) - first + 1;
+
+    if (!a_dwprimary.definition() || !a_dwsecondary.definition())
+        throw Fault("null object reference", 20502);
+
+    a_dwsecondary.SetRedraw(false);
+    const auto redraw = qScopeGuard([&] { a_dwsecondary.SetRedraw(true); });
+
+    if (a_bcreatenewrows) {
+        const long present = a_dwsecondary.RowCount();
+        for (long missing = present == 0 ? count : count - present + a_lsecondarystart; missing > 0; --missing)
+            a_dwsecondary.InsertRow(0);
+    }
+
+    std::vector<std::pair<int, int>> columns; // source and target
+    int number = 0;
+    for (const auto& column : a_dwprimary.definition()->columns) {
+        ++number;
+        if (const int target = a_dwsecondary.definition()->column(column.name))
+            columns.emplace_back(number, target);
+    }
+    for (long row = 0; row < count; ++row)
+        for (const auto& [source, target] : columns)
+            a_dwsecondary.set(a_lsecondarystart + row, target, a_dwprimary.at(first + row, source));
+    return count;
+}
+
+bool gf_exist_column(const DataStore& dw_parm, const String& col_name) {
+    return dw_parm.definition() && dw_parm.definition()->column(col_name.text()) != 0;
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "runtime/view/datawindow.h"
+
+// Copies rows from one DataWindow into another, column by column of equal name. With `a_bcreatenewrows` rows
+// are appended to the target first, and one more than needed unless it was empty. Answers the number of source
+// rows, null when an end of the block is null. A row that doesn't exist is a Fault.
+Long uf_transfer_rows(const DataStore& a_dwprimary, Long a_lprimarystart, Long a_lprimaryend, DataWindow& a_dwsecondary,
+                      long a_lsecondarystart, bool a_bcreatenewrows);
+
+bool gf_exist_column(const DataStore& dw_parm, const String& col_name);
