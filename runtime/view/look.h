@@ -11,8 +11,10 @@ inline constexpr QColor text{0x1F, 0x29, 0x33};
 inline constexpr QColor faint{0x6B, 0x77, 0x85};  // labels, hints, disabled text
 inline constexpr QColor line{0xD5, 0xDB, 0xE1};   // grid lines and borders
 inline constexpr QColor accent{0x2F, 0x6F, 0xDB}; // focus, default button
-inline constexpr QColor heading{192, 220, 192};   // headings of grids
-inline constexpr QColor stripe{255, 243, 228};    // every second row, where asked for
+inline constexpr QColor warning{0xD9, 0x8A, 0x00};
+inline constexpr QColor danger{0xC9, 0x3B, 0x3B};
+inline constexpr QColor heading{192, 220, 192}; // headings of grids
+inline constexpr QColor stripe{255, 243, 228};  // every second row, where asked for
 inline constexpr QColor selection{0xCF, 0xE0, 0xFB};
 
 QFont font();                                             // 12 pixels, installed CJK face

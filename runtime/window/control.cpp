@@ -55,6 +55,14 @@ void Control::TabOrder(int order) {
 
 void Control::BringToTop() { self->raise(); }
 
+void Control::moveInto(Window& window) {
+    if (self->parentWidget() == &window)
+        return;
+    WindowLife::remove(*this);
+    self->setParent(&window);
+    WindowLife::add(*this, &window);
+}
+
 void Control::TextColor(const QColor& color) {
     QPalette palette = self->palette();
     palette.setColor(self->foregroundRole(), color);

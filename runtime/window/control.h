@@ -39,6 +39,7 @@ public:
     int TabOrder() const { return tabOrder; }
     void TabOrder(int order); // default: order of creation
     void BringToTop();
+    void moveInto(Window& window); // from another one or from none
     void TextColor(const QColor& color);
     void BackColor(const QColor& color); // a transparent one: none
     void Font(const QString& family, int points, bool bold = false);

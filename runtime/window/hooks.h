@@ -13,6 +13,7 @@ inline std::function<long(const QString& caption, const QString& text, Icon, But
 inline std::function<void(long times)> beep;
 inline std::function<void(Window&)> modalOpened;                // its events run; the window waits for the user
 inline std::function<QString(const QString& title)> fileDialog; // the path, "" cancels
+inline std::function<bool(std::vector<Any>&)> arguments;        // asked before a Retrieve; false cancels
 inline std::function<void()> drag;                              // something is dragged; drops it somewhere
 inline std::function<void(QMenu&)> menu;                        // a pop-up menu is open; chooses from it
 inline std::function<void(const QString& url)> openFile;        // another program shows a document

@@ -49,3 +49,5 @@ struct Parameter {
     Any value;
     std::any object;
 };
+
+MessageObject messageOf(const Parameter& parameter);

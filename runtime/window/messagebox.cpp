@@ -1,21 +1,146 @@
 #include "runtime/window/messagebox.h"
 
+#include "runtime/view/look.h"
 #include "runtime/window/hooks.h"
 #include "runtime/window/script.h"
+#include "runtime/window/windowlife.h"
 
 #include <QApplication>
-#include <QMessageBox>
+#include <QDialog>
+#include <QHBoxLayout>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QPainter>
+#include <QPushButton>
+
+namespace {
+struct Choice {
+    QStringList captions;
+    int escape; // the button that Esc and the close box mean, 0: there is no way out
+};
+
+Choice choiceOf(Buttons buttons) {
+    switch (buttons) {
+    case Buttons::OKCancel:
+        return {{"确定", "取消"}, 2};
+    case Buttons::YesNo:
+        return {{"是(&Y)", "否(&N)"}, 0};
+    case Buttons::YesNoCancel:
+        return {{"是(&Y)", "否(&N)", "取消"}, 3};
+    case Buttons::OK:
+        break;
+    }
+    return {{"确定"}, 1};
+}
+
+// A disc in the colour of the matter, with its sign.
+class Sign : public QWidget {
+public:
+    Sign(Icon icon, QWidget* parent) : QWidget(parent), icon(icon) { setFixedSize(36, 36); }
+
+protected:
+    void paintEvent(QPaintEvent*) override {
+        const bool calm = icon == Icon::Information || icon == Icon::Question;
+        const QColor color = calm ? Look::accent : icon == Icon::Exclamation ? Look::warning : Look::danger;
+        const QString sign = icon == Icon::Information ? "i" : icon == Icon::Question ? "?" : "!";
+        QPainter painter(this);
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(color);
+        painter.drawEllipse(rect());
+        QFont font = Look::font();
+        font.setPixelSize(22);
+        font.setBold(true);
+        painter.setFont(font);
+        painter.setPen(Look::paper);
+        painter.drawText(rect(), Qt::AlignCenter, sign);
+    }
+
+private:
+    Icon icon;
+};
+
+class Box : public QDialog {
+public:
+    Box(const QString& caption, const QString& text, Icon icon, Buttons buttons, int defaultButton)
+        : choice(choiceOf(buttons)) {
+        setWindowTitle(caption);
+        setWindowFlags(Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint);
+        setWindowFlag(Qt::WindowCloseButtonHint, choice.escape != 0);
+
+        auto* message = new QLabel(text, this);
+        message->setTextFormat(Qt::PlainText);
+        message->setTextInteractionFlags(Qt::TextSelectableByMouse);
+        message->setFocusPolicy(Qt::NoFocus);
+        message->setMinimumWidth(180);
+        message->setWordWrap(message->sizeHint().width() > 480);
+        if (message->wordWrap())
+            message->setFixedWidth(480);
+        auto* upper = new QHBoxLayout;
+        upper->setSpacing(16);
+        if (icon != Icon::None)
+            upper->addWidget(new Sign(icon, this), 0, Qt::AlignTop);
+        upper->addWidget(message, 1, Qt::AlignVCenter);
+
+        auto* lower = new QHBoxLayout;
+        lower->setSpacing(8);
+        lower->addStretch();
+        for (int number = 1; number <= choice.captions.size(); ++number) {
+            auto* button = new QPushButton(choice.captions[number - 1], this);
+            button->setMinimumSize(84, 28);
+            connect(button, &QPushButton::clicked, this, [this, number] { done(number); });
+            lower->addWidget(button);
+            if (number == defaultButton || number == 1) {
+                button->setDefault(true);
+                button->setFocus();
+            }
+        }
+
+        auto* all = new QVBoxLayout(this);
+        all->setContentsMargins(24, 22, 20, 16);
+        all->setSpacing(20);
+        all->setSizeConstraint(QLayout::SetFixedSize);
+        all->addLayout(upper);
+        all->addLayout(lower);
+    }
+
+    void reject() override {
+        if (choice.escape != 0)
+            done(choice.escape);
+    }
+
+protected:
+    // The letter alone does it, too, and the arrows walk along the buttons.
+    void keyPressEvent(QKeyEvent* event) override {
+        if (event->key() == Qt::Key_Left || event->key() == Qt::Key_Right)
+            return void(focusNextPrevChild(event->key() == Qt::Key_Right));
+        for (auto* button : findChildren<QPushButton*>())
+            if (!event->text().isEmpty() && button->text().contains('&' + event->text(), Qt::CaseInsensitive))
+                return button->click();
+        QDialog::keyPressEvent(event);
+    }
+
+private:
+    Choice choice;
+};
+} // namespace
 
 long MessageBox(const String& caption, const String& text, Icon icon, Buttons buttons, int defaultButton) {
     if (text.isNull())
         return 0;
     if (Hooks::messageBox)
         return Hooks::messageBox(caption.text(), text.text(), icon, buttons, defaultButton);
-    QMessageBox box;
-    box.setWindowTitle(caption.text());
-    box.setText(text.text());
+
+    Box box(caption.text(), text.text(), icon, buttons, defaultButton);
+    box.setWindowModality(Qt::ApplicationModal);
+    WindowLife::putAbove(box, WindowLife::active());
     Script::Loop loop;
-    return box.exec();
+    QObject::connect(&box, &QDialog::finished, &box, [&loop] { loop.quit(); });
+    box.show();
+    loop.exec();
+    if (Window* window = WindowLife::active())
+        window->activateWindow();
+    return box.result();
 }
 
 void Beep(long times) {

@@ -7,6 +7,7 @@
 
 #include <QGuiApplication>
 #include <QKeyEvent>
+#include <QMenuBar>
 #include <QScreen>
 #include <QTimerEvent>
 
@@ -84,6 +85,29 @@ QList<Control*> Window::controls() const {
         if (control->widget()->parentWidget() == this)
             own.append(control);
     return own;
+}
+
+void Window::setMenuBar(QMenuBar* menu) {
+    life->menu = menu;
+    menu->setParent(this);
+    menu->setNativeMenuBar(false);
+    WindowLife::arrangeMenu(*this);
+    menu->show();
+}
+
+void Window::placeObject(Control& object, int x, int y) {
+    object.moveInto(*this);
+    object.Move(x, y);
+    object.BringToTop();
+    object.Visible(true);
+    object.TriggerEvent("constructor");
+}
+
+void Window::CloseUserObject(Control* object) {
+    if (!object)
+        return;
+    object->Visible(false);
+    Script::destroy(object->widget());
 }
 
 bool Window::isOpen() const { return life->state != Life::Created && life->state != Life::Closed; }

@@ -5,10 +5,12 @@
 #include "runtime/window/scriptobject.h"
 #include "runtime/window/units.h"
 
+#include <QPointer>
 #include <QWidget>
 #include <functional>
 
 class Control;
+class QMenuBar;
 
 // A window of the application. Its events are slots, found by name; a descendant that extends one calls
 // its ancestor's first. Positions and sizes of scripts are layout units (functions with a capital),
@@ -54,8 +56,21 @@ public:
     QString ClassName() const;
     Window* ParentWindow() const;     // the window that opened it
     QList<Control*> controls() const; // in order of creation
-    bool isOpen() const;              // from its open event until it has closed
-    bool isClosed() const;            // takes no more events; deleted when the running scripts have ended
+    void setMenuBar(QMenuBar* menu);  // stands above the workspace
+    // Opens an object inside the window while it is open: an existing one that isn't placed yet, or a new one,
+    // made with the window as its parent. Its event `constructor` runs then; it finds the parameter in Message.
+    template <class Object>
+    long OpenUserObjectWithParm(QPointer<Object>& object, const Parameter& parameter, int x, int y) {
+        Message = messageOf(parameter);
+        if (!object)
+            object = new Object(this);
+        placeObject(*object, x, y);
+        return 1;
+    }
+    void CloseUserObject(Control* object); // wherever it lives; null does nothing
+
+    bool isOpen() const;   // from its open event until it has closed
+    bool isClosed() const; // takes no more events; deleted when the running scripts have ended
 
     using QWidget::resize;
 
@@ -79,6 +94,8 @@ protected:
     void timerEvent(QTimerEvent*) override;
 
 private:
+    void placeObject(Control& object, int x, int y);
+
     friend class WindowLife;
     struct Life;
     std::unique_ptr<Life> life;

@@ -1,6 +1,8 @@
 #include "runtime/window/windowlife.h"
 
 #include "runtime/window/control.h"
+#include "runtime/window/hooks.h"
+#include "runtime/window/mdiclient.h"
 
 #include <QApplication>
 #include <QScreen>
@@ -13,16 +15,6 @@ QPointer<Window> awaited;     // shown or raised by us; the window system will s
 
 // What the desktop draws around a window, as the sizes of scripts count it.
 constexpr QSize frameSize(8, 32);
-
-MessageObject message(const Parameter& parameter) {
-    MessageObject filled;
-    if (parameter.value.type() == Any::StringType)
-        filled.StringParm = parameter.value.toString();
-    else if (!parameter.value.isNull())
-        filled.DoubleParm = parameter.value;
-    filled.PowerObjectParm = parameter.object;
-    return filled;
-}
 } // namespace
 
 long WindowLife::open(const QString& name, const Parameter& parameter, Window* opener, Window* frame) {
@@ -31,7 +23,7 @@ long WindowLife::open(const QString& name, const Parameter& parameter, Window* o
         return 1;
     }
     Script::Hold hold;
-    Message = message(parameter);
+    Message = messageOf(parameter);
     std::unique_ptr<Window> created = createWindow(name);
     if (!created)
         return -1;
@@ -54,7 +46,10 @@ long WindowLife::open(const QString& name, const Parameter& parameter, Window* o
         Script::Loop loop;
         life.loop = &loop;
         show(window);
-        loop.exec();
+        if (Hooks::modalOpened)
+            Hooks::modalOpened(window);
+        else
+            loop.exec();
         life.loop = nullptr;
         if (!window.isClosed()) // the application ends
             finish(window);
@@ -67,11 +62,14 @@ void WindowLife::show(Window& window) {
     auto& life = *window.life;
     if (!life.placed && life.kind != Window::Sheet)
         window.centre();
-    applyFrame(window);
+    if (life.kind != Window::Sheet)
+        applyFrame(window);
     applyPlace(window);
     arrangeTabs(window);
     window.QWidget::setFocus(); // until the posted events have run
-    if (life.maximized) {
+    if (life.kind == Window::Sheet) {
+        showSheet(window);
+    } else if (life.maximized) {
         window.QWidget::resize(QGuiApplication::primaryScreen()->availableSize());
         window.showMaximized();
     } else {
@@ -89,6 +87,14 @@ void WindowLife::show(Window& window) {
     });
 }
 
+void WindowLife::showSheet(Window& window) {
+    Window* frame = window.ParentWindow();
+    MdiClient* client = frame ? frame->findChild<MdiClient*>() : nullptr;
+    if (!client)
+        throw Fault(QStringLiteral("%1: a sheet needs a frame").arg(window.ClassName()), 20502);
+    window.life->sub = client->addSheet(window);
+}
+
 void WindowLife::close(Window& window) {
     auto& life = *window.life;
     if (!window.isOpen() || life.state == Window::Life::Closing)
@@ -97,6 +103,12 @@ void WindowLife::close(Window& window) {
     const auto before = std::exchange(life.state, Window::Life::Closing);
     long refused = 0;
     Script::run([&] { refused = window.closequery(); });
+    if (refused != 1 && life.kind == Window::Frame)
+        for (Window* sheet : QList(opened))
+            if (sheet->kind() == Window::Sheet && sheet->ParentWindow() == &window) {
+                close(*sheet);
+                refused = sheet->isClosed() ? refused : 1;
+            }
     if (refused == 1) {
         life.state = before;
         life.answered = false;
@@ -105,7 +117,7 @@ void WindowLife::close(Window& window) {
 
     const bool modal = life.kind == Window::Response;
     if (modal)
-        Message = life.answered ? life.answer : message({});
+        Message = life.answered ? life.answer : MessageObject();
     life.inCloseEvent = true;
     Script::run([&] { window.close(); });
     if (modal)
@@ -118,7 +130,7 @@ void WindowLife::closeWithReturn(Window& window, const Parameter& answer) {
     if (!window.isOpen())
         return;
     if (!std::exchange(life.answered, true)) {
-        life.answer = message(answer);
+        life.answer = messageOf(answer);
         if (life.inCloseEvent)
             Message = life.answer;
     }
@@ -135,14 +147,17 @@ void WindowLife::finish(Window& window) {
         if (other->kind() == Window::Popup && other->ParentWindow() == &window)
             close(*other);
 
-    const bool wasActive = activeWindows.removeOne(&window);
-    if (wasActive) {
+    if (activeWindows.removeOne(&window)) {
         Window* next = life.opener && life.opener->isOpen() ? life.opener.data() : nullptr;
         if (!next && !opened.isEmpty())
             next = opened.last();
         setActive(next);
     }
     window.hide();
+    if (life.sub) {
+        life.sub->hide();
+        Script::destroy(life.sub);
+    }
     if (life.loop)
         life.loop->quit();
     Script::destroy(&window);
@@ -150,17 +165,34 @@ void WindowLife::finish(Window& window) {
 
 const QList<Window*>& WindowLife::openWindows() { return opened; }
 
+// A sheet is active together with its frame.
+QList<Window*> WindowLife::activeWith(Window* window) {
+    if (!window)
+        return {};
+    if (window->kind() == Window::Sheet)
+        return {window->ParentWindow(), window};
+    if (window->kind() == Window::Frame)
+        for (auto other = opened.crbegin(); other != opened.crend(); ++other)
+            if ((*other)->kind() == Window::Sheet && (*other)->ParentWindow() == window)
+                return {window, *other};
+    return {window};
+}
+
 void WindowLife::setActive(Window* window) {
-    const QList<Window*> now = window ? QList{window} : QList<Window*>();
+    const QList<Window*> now = activeWith(window);
     if (now == activeWindows)
         return;
     const QList<Window*> before = std::exchange(activeWindows, now);
     if (window) {
         opened.removeOne(window);
         opened.append(window);
-        awaited = window;
-        window->raise();
-        window->activateWindow();
+        if (window->life->sub)
+            window->life->sub->mdiArea()->setActiveSubWindow(window->life->sub);
+        if (!before.contains(now.first())) {
+            awaited = now.first();
+            awaited->raise();
+            awaited->activateWindow();
+        }
     }
     for (Window* old : before)
         if (!now.contains(old) && old->isOpen())
@@ -191,8 +223,6 @@ void WindowLife::forget(Window& window) {
 
 void WindowLife::applyFrame(Window& window) {
     const auto& life = *window.life;
-    if (life.kind == Window::Sheet)
-        return;
     const bool owned = life.kind == Window::Response || life.kind == Window::Popup;
     Qt::WindowFlags flags = owned ? Qt::Dialog : Qt::Window;
     flags |= Qt::CustomizeWindowHint;
@@ -205,16 +235,25 @@ void WindowLife::applyFrame(Window& window) {
     window.setWindowFlags(flags);
     window.setWindowModality(life.kind == Window::Response ? Qt::ApplicationModal : Qt::NonModal);
 
-    // Stays above its opener, and a modal one leaves it usable.
-    window.winId();
-    Window* above = life.opener;
-    if (above && above->isVisible() && (owned || above->kind() == Window::Response))
-        window.windowHandle()->setTransientParent(above->window()->windowHandle());
+    if (owned || (life.opener && life.opener->kind() == Window::Response))
+        putAbove(window, life.opener);
+}
+
+// So a modal window leaves what it opened usable, too.
+void WindowLife::putAbove(QWidget& dialog, const Window* window) {
+    dialog.winId();
+    if (window && window->isVisible())
+        dialog.windowHandle()->setTransientParent(window->window()->windowHandle());
+}
+
+void WindowLife::arrangeMenu(Window& window) {
+    if (QMenuBar* menu = window.life->menu)
+        menu->setGeometry(0, 0, window.width(), menu->heightForWidth(window.width()));
 }
 
 void WindowLife::applyPlace(Window& window) {
     const auto& life = *window.life;
-    if (life.state == Window::Life::Closed)
+    if (life.state == Window::Life::Closed || life.sub)
         return;
     const QSize frame = life.titleBar ? frameSize : QSize(0, 0);
     const QSize client = QSize(Units::pixelsX(life.place.width()), Units::pixelsY(life.place.height())) - frame;
@@ -227,6 +266,7 @@ void WindowLife::applyPlace(Window& window) {
 
 void WindowLife::resized(Window& window) {
     auto& life = *window.life;
+    arrangeMenu(window);
     if (life.state != Window::Life::Open || life.reported == window.size())
         return;
     life.reported = window.size();
@@ -241,7 +281,7 @@ void WindowLife::resized(Window& window) {
 
 void WindowLife::moved(Window& window) {
     auto& life = *window.life;
-    if (life.state != Window::Life::Open)
+    if (life.state != Window::Life::Open || life.sub)
         return;
     if (Units::pixelsX(life.place.x()) != window.x())
         life.place.moveLeft(Units::x(window.x()));

@@ -3,9 +3,9 @@
 #include "runtime/window/script.h"
 #include "runtime/window/window.h"
 
+#include <QMdiSubWindow>
+#include <QMenuBar>
 #include <QPointer>
-
-class MdiClient;
 
 struct Window::Life {
     enum State { Created, Opening, Open, Closing, Closed };
@@ -29,7 +29,10 @@ struct Window::Life {
     bool inCloseEvent = false;
     MessageObject answer;
 
-    int menuHeight() const { return 0; }
+    QPointer<QMenuBar> menu;
+    QPointer<QMdiSubWindow> sub; // around a sheet
+
+    int menuHeight() const { return menu ? menu->height() : 0; }
 };
 
 // Opening, closing and activation: the order in which a window's events run.
@@ -45,6 +48,8 @@ public:
     static void setActive(Window* window);
     static Window* active();
 
+    static void putAbove(QWidget& dialog, const Window* window); // of the desktop's windows
+
     static Window* windowOf(const QObject* object); // the innermost around it
     static void add(Control& control, QWidget* parent);
     static void remove(Control& control);
@@ -59,6 +64,9 @@ private:
     static void forget(Window& window);
     static void applyPlace(Window& window);
     static void applyFrame(Window& window);
+    static void arrangeMenu(Window& window);
+    static void showSheet(Window& window);
+    static QList<Window*> activeWith(Window* window);
     static void show(Window& window);
     static void finish(Window& window);
     static void resized(Window& window);

@@ -1,0 +1,26 @@
+#include "runtime/window/mdiclient.h"
+
+#include "runtime/view/look.h"
+#include "runtime/window/windowlife.h"
+
+#include <QTabBar>
+
+MdiClient::MdiClient(QWidget* parent, const QRect& place) : QMdiArea(parent), Control(this, parent, place) {
+    setViewMode(TabbedView);
+    setTabsClosable(true);
+    setTabsMovable(true);
+    setDocumentMode(true);
+    setBackground(Look::window);
+    connect(this, &QMdiArea::subWindowActivated, this, [](const QMdiSubWindow* sub) {
+        auto* sheet = sub ? qobject_cast<Window*>(sub->widget()) : nullptr;
+        if (sheet && sheet->isOpen())
+            WindowLife::setActive(sheet);
+    });
+}
+
+QMdiSubWindow* MdiClient::addSheet(Window& sheet) {
+    QMdiSubWindow* sub = addSubWindow(&sheet);
+    sub->setAttribute(Qt::WA_DeleteOnClose, false);
+    sub->showMaximized();
+    return sub;
+}
