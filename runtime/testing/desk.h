@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/view/datawindow.h"
+#include "runtime/window/dropdownlistbox.h"
 #include "runtime/window/treeview.h"
 #include "runtime/window/window.h"
 
@@ -16,21 +17,25 @@ struct Box {
     int defaultButton;
 };
 
+void onFailure(std::function<void(const QString&)> report); // once, before the first start()
+void fail(const QString& what);
+
 void start();  // everything below empty, no window open
 void finish(); // closes what is open; unused answers are failures
 
 // Answers for the next message boxes, in order.
 void answer(int button);
-QList<Box> boxes();     // shown so far
-Box lastBox();          // the latest, a failure when there was none
+QList<Box> boxes(); // shown so far
+Box lastBox();      // the latest, a failure when there was none
 
 // Runs inside the next modal window once it is open; the window is closed afterwards if it still is.
 void inNextWindow(std::function<void(Window&)> steps);
-void answerFile(const QString& path);                      // next file dialog; "" cancels
-void answerArguments(const std::vector<Any>& arguments);   // next question for retrieval arguments
+void answerFile(const QString& path);                    // next file dialog; "" cancels
+void answerArguments(const std::vector<Any>& arguments); // next question for retrieval arguments
+void chooseFromMenu(const QString& caption);             // next pop-up menu, by how the item begins; "" dismisses
 
 // Input, as a person makes it. All of them leave posted events done.
-void type(QWidget& widget, const QString& text);           // into what has the focus there
+void type(QWidget& widget, const QString& text); // into what has the focus there
 void press(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier);
 void click(Control& control);
 void clickCell(DataWindow& dw, long row, const ColumnName& column, Qt::MouseButton button = Qt::LeftButton);
@@ -39,7 +44,12 @@ void clickHeading(DataWindow& dw, const ColumnName& column);
 void clickObject(DataWindow& dw, const QString& object);
 void enter(DataWindow& dw, long row, const ColumnName& column, const QString& text); // click, replace, leave by Tab
 void clickItem(TreeView& tree, long handle, Qt::MouseButton button = Qt::LeftButton);
-void settle();                                              // posted events, timers that are due
+// `drag` moves the mouse until something is dragged, which then is dropped on the item.
+void dropOn(TreeView& tree, long handle, const std::function<void()>& drag);
+void choose(DropDownListBox& list, long index);
+void activate(Window* window); // by a click on it; null: another application
+void closeBox(Window& window); // the one in the title bar
+void settle();                 // posted events, timers that are due
 
 // Counters since start().
 int beeps();
@@ -57,4 +67,4 @@ void sweepFailures(const std::function<void()>& prepare, const std::function<voi
                    const std::function<bool()>& succeeded);
 
 QImage picture(QWidget& widget);
-}
+} // namespace Desk

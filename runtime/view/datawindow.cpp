@@ -81,6 +81,13 @@ QRect DataWindow::cellRect(long row, const ColumnName& object) const {
     return view->objectPlace(row, *found).translated(viewport()->pos());
 }
 
+void DataWindow::bringIntoView(long row, const ColumnName& object) {
+    view->arrange();
+    view->showRow(row);
+    if (const auto* found = layout().find(object.number ? '#' + QString::number(object.number) : object.name))
+        view->showObject(*found);
+}
+
 // What the engine reports ------------------------------------------------------------------------------
 
 void DataWindow::changed(Change change, long row) {

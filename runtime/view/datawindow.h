@@ -52,6 +52,7 @@ public:
 
     // For the tests and pop-ups: where an object stands, in pixels of this control. Row 0: the heading's band.
     QRect cellRect(long row, const ColumnName& object) const;
+    void bringIntoView(long row, const ColumnName& object); // scrolls, changes nothing else
 
     struct View;
 

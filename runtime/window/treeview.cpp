@@ -172,6 +172,11 @@ long TreeView::CollapseItem(long handle) {
     return 1;
 }
 
+void TreeView::reveal(long handle) {
+    if (item(handle))
+        scrollToItem(item(handle));
+}
+
 QRect TreeView::itemRect(long handle) const { return item(handle) ? visualItemRect(item(handle)) : QRect(); }
 
 void TreeView::mousePressEvent(QMouseEvent* event) {

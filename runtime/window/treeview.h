@@ -33,6 +33,7 @@ public:
     long ExpandAll(long handle);
     long CollapseItem(long handle);
 
+    void reveal(long handle);          // scrolls and expands until it shows
     QRect itemRect(long handle) const; // in pixels of the viewport
 
     Event<long> clicked; // before the selection changes

@@ -163,6 +163,13 @@ void WindowLife::finish(Window& window) {
     Script::destroy(&window);
 }
 
+void WindowLife::abandonAll() {
+    for (Window* window : QList(opened))
+        window->life->state = Window::Life::Closing; // no activation, no further scripts
+    while (!opened.isEmpty())
+        finish(*opened.last());
+}
+
 const QList<Window*>& WindowLife::openWindows() { return opened; }
 
 // A sheet is active together with its frame.

@@ -41,6 +41,7 @@ public:
     static long open(const QString& name, const Parameter& parameter, Window* opener, Window* frame = nullptr);
     static void close(Window& window);
     static void closeWithReturn(Window& window, const Parameter& answer);
+    static void abandonAll();                   // closes without asking and without scripts
     static const QList<Window*>& openWindows(); // the one used latest is the last
 
     // `activate` and `deactivate` are raised here, not by the window manager. Boxes, menus and lists are no
