@@ -1,3 +1,4 @@
+#include "runtime/testing/desk.h"
 #include "runtime/view/look.h"
 
 #include <QApplication>
@@ -6,5 +7,8 @@
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     QApplication application(argc, argv);
+    application.setQuitOnLastWindowClosed(false);
+    Look::apply(application);
+    Desk::onFailure([](const QString& what) { ADD_FAILURE() << what.toStdString(); });
     return RUN_ALL_TESTS();
 }

@@ -1,0 +1,350 @@
+#include "lifewindows.h"
+#include "support/testdesk.h"
+
+#include "runtime/window/keyboard.h"
+#include "runtime/window/script.h"
+
+#include <QPointer>
+
+namespace {
+WindowClass<w_life> w_life_("w_life");
+WindowFactory w_life_popup_("w_life_popup", [] { return new w_life(Window::Popup); });
+WindowClass<w_life_response> w_life_response_("w_life_response");
+
+class Windows : public TestDesk {
+protected:
+    void SetUp() override {
+        TestDesk::SetUp();
+        diary.clear();
+        w_life::when.clear();
+        w_life::staysOpen = false;
+    }
+    static w_life& opened(const QString& name = "w_life") {
+        Open(name);
+        Desk::settle();
+        return static_cast<w_life&>(*openWindow(name));
+    }
+    static w_life& as(Window& window) { return static_cast<w_life&>(window); }
+};
+
+TEST_F(Windows, OpenInOrder) {
+    w_life::when["open"] = [](w_life& w) {
+        EXPECT_EQ(w.Width(), 1000);
+        w.PostEvent("ue_plain");
+    };
+    w_life::when["ue_plain"] = [](w_life& w) {
+        EXPECT_TRUE(w.isVisible());
+        w.PostEvent("ue_save");
+    };
+    EXPECT_EQ(Open("W_Life"), 1);
+    EXPECT_EQ(diary, QStringList({"create", "open", "resize 210x168", "activate"}));
+    Desk::settle();
+    EXPECT_EQ(diary.mid(4), QStringList({"ue_plain", "ue_save 0 '' 0"}));
+    w_life& w = as(*openWindow("w_life"));
+    EXPECT_TRUE(w.sle_1.hasFocus()) << "the lowest tab order";
+
+    EXPECT_EQ(Open("w_life"), 1) << "is open: comes to the front";
+    EXPECT_EQ(diary.count("open"), 1);
+    EXPECT_EQ(Open("w_unknown"), -1);
+}
+
+TEST_F(Windows, CloseInOrder) {
+    w_life& w = opened();
+    diary.clear();
+    w_life::staysOpen = true;
+    Close(w);
+    EXPECT_EQ(diary, QStringList({"closequery"}));
+    EXPECT_TRUE(w.isOpen());
+
+    w_life::staysOpen = false;
+    w_life::when["close"] = [](w_life& w) { w.PostEvent("ue_plain"); }; // in vain
+    w_life::when["closequery"] = [](w_life& w) { Close(w); };
+    Desk::closeBox(w);
+    EXPECT_EQ(diary, QStringList({"closequery", "closequery", "close", "w_life gone"}));
+    EXPECT_EQ(openWindow("w_life"), nullptr);
+}
+
+TEST_F(Windows, CloseThemselvesAtAnyMoment) {
+    for (const QString name : {"w_life", "w_life_response"})
+        for (const QString event : {"open", "resize", "activate"}) {
+            w_life::when = {{event, [](w_life& w) {
+                                 Close(w);
+                                 CloseWithReturn(w, "late");
+                                 w.Title("still there"); // the object lives as long as the script
+                             }}};
+            if (name == "w_life_response" && event != "open")
+                Desk::inNextWindow([](Window&) { ADD_FAILURE(); });
+            diary.clear();
+            if (name == "w_life_response" && event != "open")
+                continue;
+            EXPECT_EQ(Open(name), 1);
+            EXPECT_EQ(openWindow(name), nullptr);
+            Desk::settle();
+            EXPECT_EQ(diary.last(), name + " gone") << event.toStdString();
+        }
+}
+
+TEST_F(Windows, AnswerTheFirstReturn) {
+    Desk::inNextWindow([](Window& w) {
+        CloseWithReturn(w, "first");
+        CloseWithReturn(w, "second");
+    });
+    OpenWithParm("w_life_response", "hello");
+    EXPECT_EQ(Message.StringParm.text(), "first");
+
+    Desk::inNextWindow([](Window&) {});
+    w_life::when["close"] = [](w_life&) { Message.StringParm = "written by close"; };
+    OpenWithParm("w_life_response", "hello");
+    EXPECT_EQ(Message.StringParm.text(), "written by close");
+
+    w_life::when["close"] = [](w_life& w) { CloseWithReturn(w, 0); };
+    Desk::inNextWindow([](Window&) {});
+    OpenWithParm("w_life_response", "hello");
+    EXPECT_FALSE(Message.DoubleParm.isNull());
+    EXPECT_EQ(Message.StringParm.text(), "");
+}
+
+TEST_F(Windows, AnswerNothingWhenCancelled) {
+    struct Chosen {
+        int code = 7;
+    };
+    w_life::when["create"] = [](w_life&) { EXPECT_EQ(Message.parm<Chosen>().code, 7); };
+    w_life::when["open"] = [](w_life&) { EXPECT_TRUE(Message.has<Chosen>()); };
+    Desk::inNextWindow([](Window& w) { Desk::closeBox(w); });
+    OpenWithParm("w_life_response", Chosen());
+    EXPECT_FALSE(Message.has<Chosen>());
+    EXPECT_THROW(Message.parm<Chosen>(), Fault);
+    EXPECT_EQ(Message.StringParm.text(), "");
+}
+
+// What waits in the queue must not come between an answer and the statement that reads it.
+TEST_F(Windows, PostedEventsWaitForTheOpener) {
+    w_life& w = opened();
+    QString answer;
+    w.cb_ok.clicked = [&] {
+        Desk::inNextWindow([&](Window& dialog) {
+            w.PostEvent("ue_plain");
+            CloseWithReturn(dialog, "answer");
+        });
+        w_life::when["ue_plain"] = [](w_life&) { Message.StringParm = "spoilt"; };
+        Open("w_life_response");
+        answer = Message.StringParm.text();
+    };
+    Desk::click(w.cb_ok);
+    EXPECT_EQ(answer, "answer");
+    EXPECT_TRUE(diary.contains("ue_plain"));
+}
+
+TEST_F(Windows, FindEventsByName) {
+    w_life& w = opened("w_life");
+    diary.clear();
+    EXPECT_EQ(w.TriggerEvent("UE_Save"), 1);
+    EXPECT_EQ(diary, QStringList({"ue_save 0 '' 0"}));
+    for (const char* name : {"ue_nothing", "show", "setFocus", "deleteLater", "mousemove", ""})
+        EXPECT_EQ(w.TriggerEvent(name), -1) << name;
+
+    int clicks = 0, own = 0;
+    w.cb_ok.clicked = [&] { ++clicks; };
+    w.cb_ok.on("ue_Key") += [&] { ++own; };
+    EXPECT_EQ(w.cb_ok.TriggerEvent("Clicked"), 1);
+    EXPECT_EQ(w.cb_ok.TriggerEvent("ue_key"), 1);
+    EXPECT_EQ(w.cb_cancel.TriggerEvent("clicked"), -1) << "no script";
+    EXPECT_EQ(w.cb_cancel.TriggerEvent("ue_key"), -1) << "of another button";
+    EXPECT_EQ(clicks * 10 + own, 11);
+
+    Desk::inNextWindow([](Window& w) {
+        diary.clear();
+        w.TriggerEvent("ue_plain");
+        EXPECT_EQ(diary, QStringList({"ue_plain", "ue_plain of the descendant"}));
+    });
+    Open("w_life_response");
+}
+
+TEST_F(Windows, ReportAFaultOnceAndGoOn) {
+    w_life& w = opened();
+    int after = 0;
+    w.on("ue_deep") += [] { throw Fault("array index", 3); };
+    w.cb_ok.clicked = [&] {
+        w.TriggerEvent("ue_deep");
+        ++after;
+    };
+    Desk::answer(1);
+    Desk::click(w.cb_ok);
+    EXPECT_EQ(Desk::boxes().size(), 1);
+    EXPECT_EQ(Desk::lastBox().text, "array index");
+    EXPECT_EQ(after, 0) << "the fault ends the scripts that called";
+
+    w.cb_ok.clicked = [&] { ++after; };
+    Desk::click(w.cb_ok);
+    EXPECT_EQ(after, 1);
+}
+
+TEST_F(Windows, AFaultInOpenLeavesTheWindow) {
+    w_life::when["open"] = [](w_life&) { throw Fault("null object reference", 20502); };
+    Desk::answer(1);
+    EXPECT_TRUE(opened().isVisible());
+}
+
+TEST_F(Windows, RestoreAtTheEndOfTheOutermostScript) {
+    QStringList order;
+    Script::run([&] {
+        Script::atEnd(nullptr, [&] { order << "restored"; });
+        Script::run([&] { order << "inner"; });
+        order << "outer";
+    });
+    EXPECT_EQ(order, QStringList({"inner", "outer", "restored"}));
+}
+
+TEST_F(Windows, PostsVanishWithTheirObject) {
+    auto* w = &opened();
+    bool ran = false;
+    auto* control = new CommandButton(w, "x", {0, 500, 100, 100});
+    control->on("ue_x") += [&] { ran = true; };
+    control->PostEvent("ue_x");
+    delete control;
+    Script::post(w, [&] { ran = true; });
+    Close(*w);
+    Desk::settle();
+    EXPECT_FALSE(ran);
+}
+
+// A window that another one's script waits for must survive being closed meanwhile.
+TEST_F(Windows, LiveUntilTheWaitingScriptHasEnded) {
+    QPointer<w_life> w = &opened();
+    w->cb_ok.clicked = [&] {
+        Desk::inNextWindow([&](Window&) {
+            Close(*w);
+            Desk::settle();
+        });
+        Open("w_life_response");
+        ASSERT_TRUE(w);
+        EXPECT_TRUE(w->isClosed());
+        w->Title("used after closing");
+    };
+    Desk::click(w->cb_ok);
+    EXPECT_FALSE(w);
+}
+
+TEST_F(Windows, TellWhichOneIsActive) {
+    w_life& main = opened();
+    w_life::when["deactivate"] = [](w_life& w) {
+        if (w.kind() == Window::Popup)
+            Close(w);
+    };
+    diary.clear();
+    opened("w_life_popup");
+    EXPECT_EQ(diary, QStringList({"create", "open", "deactivate", "activate"}).replaceInStrings("x", "x"))
+        << "the pop-up takes over";
+    Desk::answer(1);
+    MessageBox("box", "is no window");
+    EXPECT_TRUE(openWindow("w_life_popup"));
+    Desk::click(main.sle_2);
+    EXPECT_FALSE(openWindow("w_life_popup")) << "closes when it loses the activation";
+    diary.clear();
+    Desk::activate(nullptr);
+    Desk::activate(&main);
+    EXPECT_EQ(diary, QStringList({"deactivate", "activate"}));
+}
+
+TEST_F(Windows, GoWithTheirOpener) {
+    w_life& main = opened();
+    opened("w_life_popup");
+    Close(main);
+    EXPECT_FALSE(openWindow("w_life_popup"));
+}
+
+TEST_F(Windows, PassOnUnusedKeys) {
+    w_life& w = opened();
+    diary.clear();
+    QList<long> heard;
+    w.sle_1.keydown = [&](long code, long flags) {
+        heard << code << flags;
+        return code == 66; // swallows b
+    };
+    Desk::type(w.sle_1, "aBc");
+    EXPECT_EQ(w.sle_1.Text().text(), "ac");
+    EXPECT_EQ(heard, QList<long>({65, 0, 66, 1, 67, 0}));
+    EXPECT_EQ(diary, QStringList());
+    Desk::press(w, Qt::Key_F8, Qt::ControlModifier);
+    Desk::press(w, Qt::Key_Escape);
+    EXPECT_EQ(diary, QStringList({"key 119 2", "key 27 0"}));
+}
+
+TEST_F(Windows, EscAndAccessKeysClick) {
+    w_life& w = opened();
+    int ok = 0, cancelled = 0;
+    w.cb_ok.clicked = [&] { ++ok; };
+    w.cb_cancel.clicked = [&] { ++cancelled; };
+    w.cb_cancel.Cancel(true);
+    diary.clear();
+    Desk::press(w, Qt::Key_Escape);
+    EXPECT_EQ(cancelled, 1);
+    Desk::press(w, Qt::Key_O, Qt::AltModifier);
+    EXPECT_EQ(ok, 1);
+    w.cb_ok.SetFocus();
+    Desk::press(w, Qt::Key_Return);
+    EXPECT_EQ(ok, 1) << "no button is the default one by itself";
+    w.cb_ok.Default(true);
+    w.sle_1.SetFocus();
+    Desk::press(w, Qt::Key_Return);
+    EXPECT_EQ(ok, 2);
+}
+
+TEST_F(Windows, WalkInTabOrder) {
+    w_life::when["open"] = [](w_life& w) {
+        w.cb_cancel.TabOrder(5);
+        w.sle_2.TabOrder(0);
+    };
+    w_life& w = opened();
+    EXPECT_TRUE(w.cb_cancel.hasFocus());
+    Desk::press(w, Qt::Key_Tab);
+    EXPECT_TRUE(w.sle_1.hasFocus());
+    Desk::press(w, Qt::Key_Tab);
+    EXPECT_TRUE(w.cb_ok.hasFocus());
+}
+
+TEST_F(Windows, TellWhoHasTheFocus) {
+    w_life& w = opened();
+    QStringList heard;
+    w.sle_1.modified = [&] { heard << "modified"; };
+    w.sle_1.losefocus = [&] { heard << "losefocus"; };
+    w.sle_2.getfocus = [&] { heard << "getfocus"; };
+    Desk::type(w.sle_1, "x");
+    Desk::answer(1);
+    MessageBox("box", "takes no focus");
+    EXPECT_EQ(heard, QStringList());
+    Send(Handle(w.sle_1), 256, 9, 0);
+    EXPECT_EQ(heard, QStringList({"modified", "losefocus", "getfocus"}));
+}
+
+TEST_F(Windows, KeepGeometryAsWritten) {
+    w_life& w = opened();
+    w.sle_1.Move(-33, 7);
+    w.sle_1.Resize(-5, 0);
+    EXPECT_EQ(w.sle_1.X(), -33);
+    EXPECT_EQ(w.sle_1.Width(), -5);
+    EXPECT_TRUE(w.sle_1.widget()->width() >= 0);
+    w.Move(-101, 203);
+    EXPECT_EQ(w.X(), -101);
+    EXPECT_EQ(w.Y(), 203);
+    diary.clear();
+    w.Resize(1501, 903);
+    Desk::settle();
+    EXPECT_EQ(w.Width(), 1501);
+    EXPECT_EQ(w.Height(), 903);
+    EXPECT_EQ(diary.size(), 1) << "one resize";
+}
+
+TEST_F(Windows, HaveATimer) {
+    w_life& w = opened();
+    w_life::when["timer"] = [](w_life& w) { w.Timer(0); };
+    w.Timer(0.01);
+    for (int i = 0; i < 200 && !diary.contains("timer"); ++i) {
+        QThread::msleep(5);
+        Desk::settle();
+    }
+    QThread::msleep(30);
+    Desk::settle();
+    EXPECT_EQ(diary.count("timer"), 1);
+}
+} // namespace
