@@ -181,6 +181,8 @@ void Desk::settle() {
     // What scripts post may post again; a chain without end shall not hang a test.
     for (int round = 0; round < 10000; ++round) {
         QCoreApplication::processEvents();
+        if (!Script::isRunning()) // no event loop runs here that would delete closed windows
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         if (!Script::isWaiting())
             return;
     }

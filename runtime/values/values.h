@@ -205,3 +205,11 @@ public:
 private:
     std::variant<std::monostate, bool, qint64, Decimal, double, QString, Date, Time, DateTime> value;
 };
+
+// Qt asks whether it can compare the arguments of a slot; an answer that may be null is none to it.
+template <class T>
+    requires std::is_same_v<decltype(std::declval<const T&>() == std::declval<const T&>()), Boolean>
+struct QTypeTraits::has_operator_equal<T> : std::false_type {};
+template <class T>
+    requires std::is_same_v<decltype(std::declval<const T&>() < std::declval<const T&>()), Boolean>
+struct QTypeTraits::has_operator_less_than<T> : std::false_type {};

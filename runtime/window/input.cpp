@@ -4,6 +4,7 @@
 #include "runtime/window/script.h"
 #include "runtime/window/window.h"
 
+#include <QAbstractButton>
 #include <QApplication>
 #include <QKeyEvent>
 
@@ -40,6 +41,14 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
                          control->widget()->focusWidget() != receiver))
             break;
         return control->fire(control->keydown, Keyboard::code(key), Keyboard::flags(key)) == 1;
+    }
+    case QEvent::Shortcut: { // at once, where Qt would first show the button pressed for a while
+        auto* button = dynamic_cast<Control*>(receiver) ? qobject_cast<QAbstractButton*>(receiver) : nullptr;
+        if (!button || static_cast<QShortcutEvent*>(event)->isAmbiguous())
+            break;
+        button->setFocus(Qt::ShortcutFocusReason);
+        button->click();
+        return true;
     }
     default:
         break;

@@ -77,6 +77,8 @@ void WindowLife::show(Window& window) {
     }
     life.state = Window::Life::Open;
     resized(window);
+    if (window.isClosed())
+        return;
     setActive(&window);
     Script::post(&window, [&window] {
         if (window.kind() == Window::Sheet || (window.focusWidget() && window.focusWidget() != &window))

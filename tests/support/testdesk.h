@@ -4,6 +4,12 @@
 
 #include <gtest/gtest.h>
 
+#include <ostream>
+
+QT_BEGIN_NAMESPACE
+inline void PrintTo(const QString& text, std::ostream* out) { *out << '"' << text.toStdString() << '"'; }
+QT_END_NAMESPACE
+
 // A desk without a database.
 class TestDesk : public testing::Test {
 protected:

@@ -1,10 +1,75 @@
-#include "lifewindows.h"
-#include "support/testdesk.h"
+#include "tests/support/testdesk.h"
 
+#include "runtime/window/controls.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/script.h"
 
 #include <QPointer>
+#include <QThread>
+
+// Notes what happens to the windows of these tests, in order.
+inline QStringList diary;
+
+// Does at each event what a test asks for.
+class w_life : public Window {
+    Q_OBJECT
+
+public:
+    explicit w_life(Kind kind = Main) : Window(kind) {
+        Title("生命");
+        Resize(1000, 800);
+        note("create");
+    }
+    ~w_life() override { diary << ClassName() + " gone"; }
+
+    SingleLineEdit sle_1{this, "", {40, 40, 400, 80}};
+    SingleLineEdit sle_2{this, "", {40, 160, 400, 80}};
+    CommandButton cb_ok{this, "确定(&O)", {40, 300, 300, 100}};
+    CommandButton cb_cancel{this, "取消", {400, 300, 300, 100}};
+
+    static inline std::map<QString, std::function<void(w_life&)>> when; // by event
+    static inline bool staysOpen = false;
+
+public slots:
+    void open() override { note("open"); }
+    long closequery() override {
+        note("closequery");
+        return staysOpen;
+    }
+    void close() override { note("close"); }
+    void activate() override { note("activate"); }
+    void deactivate() override { note("deactivate"); }
+    void resize(long, long width, long height) override {
+        note(QStringLiteral("resize %1x%2").arg(Units::pixelsX(int(width))).arg(Units::pixelsY(int(height))));
+    }
+    void key(long code, long flags) override { note(QStringLiteral("key %1 %2").arg(code).arg(flags)); }
+    void timer() override { note("timer"); }
+    virtual void ue_plain() { note("ue_plain"); }
+    virtual long ue_save(long number, const String& text, bool flag) {
+        note(QStringLiteral("ue_save %1 '%2' %3").arg(number).arg(text.text()).arg(flag));
+        return 1;
+    }
+
+protected:
+    void note(const QString& event) {
+        diary << event;
+        if (const auto found = when.find(event.section(' ', 0, 0)); found != when.end())
+            std::function(found->second)(*this);
+    }
+};
+
+class w_life_response : public w_life {
+    Q_OBJECT
+
+public:
+    w_life_response() : w_life(Response) {}
+
+public slots:
+    void ue_plain() override {
+        w_life::ue_plain();
+        note("ue_plain of the descendant");
+    }
+};
 
 namespace {
 WindowClass<w_life> w_life_("w_life");
@@ -72,11 +137,7 @@ TEST_F(Windows, CloseThemselvesAtAnyMoment) {
                                  CloseWithReturn(w, "late");
                                  w.Title("still there"); // the object lives as long as the script
                              }}};
-            if (name == "w_life_response" && event != "open")
-                Desk::inNextWindow([](Window&) { ADD_FAILURE(); });
             diary.clear();
-            if (name == "w_life_response" && event != "open")
-                continue;
             EXPECT_EQ(Open(name), 1);
             EXPECT_EQ(openWindow(name), nullptr);
             Desk::settle();
@@ -233,8 +294,7 @@ TEST_F(Windows, TellWhichOneIsActive) {
     };
     diary.clear();
     opened("w_life_popup");
-    EXPECT_EQ(diary, QStringList({"create", "open", "deactivate", "activate"}).replaceInStrings("x", "x"))
-        << "the pop-up takes over";
+    EXPECT_EQ(diary, QStringList({"create", "open", "resize 210x168", "deactivate", "activate"}));
     Desk::answer(1);
     MessageBox("box", "is no window");
     EXPECT_TRUE(openWindow("w_life_popup"));
@@ -348,3 +408,5 @@ TEST_F(Windows, HaveATimer) {
     EXPECT_EQ(diary.count("timer"), 1);
 }
 } // namespace
+
+#include "window_test.moc"
