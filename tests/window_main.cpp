@@ -1,4 +1,5 @@
 #include "runtime/testing/desk.h"
+#include "runtime/testing/offscreen.h"
 #include "runtime/view/look.h"
 
 #include <QApplication>
@@ -6,6 +7,7 @@
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
+    Offscreen::prepare();
     QApplication application(argc, argv);
     application.setQuitOnLastWindowClosed(false);
     Look::apply(application);

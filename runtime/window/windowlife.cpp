@@ -5,6 +5,7 @@
 #include "runtime/window/mdiclient.h"
 
 #include <QApplication>
+#include <QScopedValueRollback>
 #include <QScreen>
 #include <QWindow>
 
@@ -261,9 +262,10 @@ void WindowLife::arrangeMenu(Window& window) {
 }
 
 void WindowLife::applyPlace(Window& window) {
-    const auto& life = *window.life;
+    auto& life = *window.life;
     if (life.state == Window::Life::Closed || life.sub)
         return;
+    const QScopedValueRollback placing(life.placing, true);
     const QSize frame = life.titleBar ? frameSize : QSize(0, 0);
     const QSize client = QSize(Units::pixelsX(life.place.width()), Units::pixelsY(life.place.height())) - frame;
     if (life.kind != Window::Sheet && !life.resizable && !life.maximized)
@@ -290,7 +292,7 @@ void WindowLife::resized(Window& window) {
 
 void WindowLife::moved(Window& window) {
     auto& life = *window.life;
-    if (life.state != Window::Life::Open || life.sub)
+    if (life.state != Window::Life::Open || life.sub || life.placing)
         return;
     if (Units::pixelsX(life.place.x()) != window.x())
         life.place.moveLeft(Units::x(window.x()));

@@ -18,6 +18,7 @@ struct Window::Life {
 
     QRect place{0, 0, 2400, 1600}; // with the frame, in units
     bool placed = false;           // a script chose the position
+    bool placing = false;          // it moves because we say so, not because the user drags it
     bool titleBar = true, controlMenu = true, minBox = true, maxBox = true, resizable = true;
     bool maximized = false;
     QSize reported; // client size of the latest resize event, in pixels

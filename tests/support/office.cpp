@@ -1,0 +1,44 @@
+#include "tests/support/office.h"
+
+#include "common/globals.h"
+#include "runtime/database/installation.h"
+#include "runtime/values/clock.h"
+
+void Office::open() {
+    Clock::setWorkstation(QDateTime({2017, 1, 6}, {10, 0}));
+    Clock::setServer(QDateTime({2017, 1, 6}, {10, 1}));
+    sqlca.Disconnect();
+    ASSERT_TRUE(sqlca.Connect("memory:")) << sqlca.SQLErrText.toStdString();
+    Installation::prepare(sqlca, ":/database");
+
+    gs_operid = "01";
+    gs_opername = "王芳";
+    g_ry_code = "wf";
+    gs_organ = "总部";
+    g_dqrq = Date(2017, 1, 6);
+    pjjj_right = true;
+    use_pycode = 1;
+    gi_rowcount = 0;
+    gs_zgs = gs_gs = gs_sh = gs_my = "";
+    is_报表标题 = "远行汽车维修";
+}
+
+void Office::close() {
+    sqlca.Disconnect();
+    Clock::setWorkstation({});
+    Clock::setServer({});
+}
+
+Any Office::value(const QString& sql, const std::vector<Any>& arguments) {
+    Any found;
+    sqlca.Select(sql, arguments, found);
+    if (sqlca.SQLCode < 0)
+        ADD_FAILURE() << sqlca.SQLErrText.toStdString() << ": " << sql.toStdString();
+    return found;
+}
+
+void Office::execute(const QString& sql, const std::vector<Any>& arguments) {
+    sqlca.Execute(sql, arguments);
+    if (sqlca.SQLCode < 0 || !sqlca.Commit())
+        ADD_FAILURE() << sqlca.SQLErrText.toStdString() << ": " << sql.toStdString();
+}

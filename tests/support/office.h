@@ -1,0 +1,27 @@
+#pragma once
+
+#include "tests/support/testdesk.h"
+
+#include "runtime/database/transaction.h"
+
+// A working place on Friday, 2017-01-06: a fresh database with the rows every business starts with, somebody
+// logged in, and clocks that stand still. The server is a minute ahead of the workstation.
+class Office : public TestDesk {
+public:
+    static void open(); // afresh, also in the middle of a test
+    static void close();
+
+    // The first column of the first row, null when there is none; a wrong statement is a failure.
+    static Any value(const QString& sql, const std::vector<Any>& arguments = {});
+    static void execute(const QString& sql, const std::vector<Any>& arguments = {}); // and commits
+
+protected:
+    void SetUp() override {
+        TestDesk::SetUp();
+        open();
+    }
+    void TearDown() override {
+        TestDesk::TearDown();
+        close();
+    }
+};
