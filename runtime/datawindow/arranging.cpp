@@ -148,19 +148,28 @@ void DataStore::State::sortRows(RowSet& common) const {
     if (keys.empty())
         return;
 
+    // What decides between most rows lies side by side.
     struct Entry {
-        quint64 key;
+        quint64 first, second;
         Slot slot;
     };
+    const auto begin = [](const Key& key, Slot slot) {
+        const quint64 begins = key.cells->sortKey(slot);
+        return key.descending ? ~begins : begins;
+    };
+    const size_t second = keys.size() > 1 ? 1 : 0;
+    bool firstIsWhole = true;
     std::vector<Entry> entries;
     entries.reserve(everything.size());
     for (const Slot slot : everything) {
-        const quint64 key = keys[0].cells->sortKey(slot);
-        entries.push_back({keys[0].descending ? ~key : key, slot});
+        entries.push_back({begin(keys[0], slot), begin(keys[second], slot), slot});
+        firstIsWhole = firstIsWhole && keys[0].cells->isWholeInKey(slot);
     }
     std::stable_sort(entries.begin(), entries.end(), [&](const Entry& a, const Entry& b) {
-        if (a.key != b.key)
-            return a.key < b.key;
+        if (a.first != b.first)
+            return a.first < b.first;
+        if (firstIsWhole && a.second != b.second)
+            return a.second < b.second;
         for (const Key& key : keys) {
             if (const int order = key.cells->compare(a.slot, b.slot))
                 return (order < 0) != key.descending;

@@ -3,6 +3,7 @@
 #include "runtime/datawindow/textorder.h"
 #include "runtime/values/format.h"
 
+#include <algorithm>
 #include <bit>
 #include <limits>
 
@@ -230,6 +231,14 @@ quint64 Cells::sortKey(Slot slot) const {
     if (kind == Real && numbers[slot] != missing && bits & sign)
         return ~bits; // negative numbers run backwards
     return bits ^ sign;
+}
+
+bool Cells::isWholeInKey(Slot slot) const {
+    if (kind != Text)
+        return true;
+    const std::string_view value = places[slot] == 0 ? std::string_view() : text(slot);
+    return !value.empty() && value.size() <= 8 &&
+           std::all_of(value.begin(), value.end(), [](char c) { return static_cast<signed char>(c) > 0; });
 }
 
 size_t Cells::bytes() const {

@@ -34,6 +34,7 @@ public:
     int compare(Slot a, Slot b) const;
     // Begins the order: where two keys differ, the rows compare alike.
     quint64 sortKey(Slot slot) const;
+    bool isWholeInKey(Slot slot) const; // rows that are, with equal keys, are equal
 
     size_t bytes() const;
 

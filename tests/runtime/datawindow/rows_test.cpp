@@ -186,6 +186,18 @@ TEST_F(Rows, SortIsStableWithNullsFirst) {
     EXPECT_EQ(store.sortCriteria(), "name D");
 }
 
+TEST_F(Rows, LongTextsAreSortedToTheirEnd) {
+    fill("abc");
+    const char* codes[] = {"A17010500022", "A17010500021", "A17010500022"};
+    for (long row = 1; row <= 3; ++row) {
+        store.SetItem(row, "code", codes[row - 1]);
+        store.SetItem(row, "count", -row);
+    }
+    store.SetSort("code A, count A");
+    store.Sort();
+    EXPECT_EQ(names(), "b c a");
+}
+
 TEST_F(Rows, FindNeverSearchesBackward) {
     fill("abab");
     store.SetItem(3, "code", "Sc");
