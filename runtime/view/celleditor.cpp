@@ -47,8 +47,8 @@ void CellEditor::setText(const QString& text) {
 }
 
 void CellEditor::selectAll() {
-    if (line)
-        line->selectAll();
+    if (line) // with the cursor in front, so that a long text shows its beginning
+        line->setSelection(static_cast<int>(line->text().size()), -static_cast<int>(line->text().size()));
     else
         lines->selectAll();
 }
@@ -129,8 +129,8 @@ void CellEditor::resizeEvent(QResizeEvent*) {
     auto inside = rect().adjusted(1, 1, -1, -1);
     if (hasArrow)
         inside.setRight(inside.right() - Painter::arrowWidth + 2);
-    if (line)
-        line->setGeometry(inside);
+    if (line) // its font stands a little lower than the painter's
+        line->setGeometry(inside.adjusted(0, -2, hasArrow ? 0 : 1, -1));
     else
         lines->setGeometry(inside);
 }
