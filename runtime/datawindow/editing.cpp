@@ -99,7 +99,8 @@ void DataStore::choose(const QString& data) {
     if (!isEditing())
         return;
     state->edit.chosen = true;
-    AcceptText();
+    if (AcceptText() != 1) // a refused choice has no text that could wait
+        state->endEdit();
 }
 
 long DataStore::AcceptText() {

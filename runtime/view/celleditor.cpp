@@ -6,6 +6,7 @@
 #include <QLineEdit>
 #include <QPainter>
 #include <QPlainTextEdit>
+#include <QPointer>
 #include <QScrollBar>
 
 CellEditor::CellEditor(QWidget* parent, const InputRule& rule, int rows, bool hasArrow, Owner owner)
@@ -24,7 +25,7 @@ CellEditor::CellEditor(QWidget* parent, const InputRule& rule, int rows, bool ha
         line->setTextMargins(Painter::padding - 3, 0, Painter::padding - 3, 0);
         connect(line, &QLineEdit::textEdited, this, &CellEditor::shape);
     }
-    field->setContextMenuPolicy(Qt::DefaultContextMenu);
+    field->setContextMenuPolicy(Qt::PreventContextMenu); // the control's own, if any
     field->installEventFilter(this);
     setFocusProxy(field);
     setFocusPolicy(Qt::ClickFocus);
@@ -101,8 +102,16 @@ void CellEditor::shape() {
 }
 
 bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
-    if (event->type() != QEvent::KeyPress)
+    switch (event->type()) {
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonRelease:
+    case QEvent::MouseButtonDblClick:
+        return !tellMouse(static_cast<QWidget&>(*receiver), static_cast<QMouseEvent&>(*event));
+    case QEvent::KeyPress:
+        break;
+    default:
         return QWidget::eventFilter(receiver, event);
+    }
     auto& key = static_cast<QKeyEvent&>(*event);
     if (owner.key(key)) {
         key.accept();
@@ -144,7 +153,15 @@ void CellEditor::paintEvent(QPaintEvent*) {
         Painter::arrow(painter, rect(), Look::accent);
 }
 
-void CellEditor::mousePressEvent(QMouseEvent*) {
-    if (hasArrow)
+void CellEditor::mousePressEvent(QMouseEvent* event) {
+    if (tellMouse(*this, *event) && hasArrow)
         owner.arrow();
+}
+
+bool CellEditor::tellMouse(QWidget& receiver, const QMouseEvent& event) {
+    const QPointer alive(this);
+    QMouseEvent told(event.type(), receiver.mapTo(parentWidget(), event.position()), event.globalPosition(),
+                     event.button(), event.buttons(), event.modifiers());
+    owner.mouse(told);
+    return alive && isVisible();
 }

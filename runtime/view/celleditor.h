@@ -15,6 +15,7 @@ public:
         std::function<bool(QKeyEvent&)> key; // offered first; true: used
         std::function<void(const QString&)> typed;
         std::function<void()> arrow;
+        std::function<void(QMouseEvent&)> mouse; // also told of every click, in pixels of the parent
     };
 
     CellEditor(QWidget* parent, const InputRule& rule, int lines, bool hasArrow, Owner owner);
@@ -35,6 +36,7 @@ protected:
 
 private:
     void shape();
+    bool tellMouse(QWidget& receiver, const QMouseEvent& event); // false: the editor is gone
 
     InputRule rule;
     Owner owner;

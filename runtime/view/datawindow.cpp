@@ -164,16 +164,10 @@ void DataWindow::keyPressEvent(QKeyEvent* event) {
 bool DataWindow::viewportEvent(QEvent* event) {
     switch (event->type()) {
     case QEvent::MouseButtonPress:
-        view->press(static_cast<QMouseEvent&>(*event));
-        return true;
     case QEvent::MouseButtonRelease:
-        view->release(static_cast<QMouseEvent&>(*event));
-        return true;
     case QEvent::MouseButtonDblClick:
-        view->doubleClick(static_cast<QMouseEvent&>(*event));
-        return true;
     case QEvent::MouseMove:
-        view->move(static_cast<QMouseEvent&>(*event));
+        view->mouse(static_cast<QMouseEvent&>(*event));
         return true;
     default:
         return QAbstractScrollArea::viewportEvent(event);

@@ -41,6 +41,7 @@ struct DataWindow::View {
 
     // Input
     bool key(QKeyEvent& event); // true: used
+    void mouse(QMouseEvent& event);
     void press(QMouseEvent& event);
     void release(QMouseEvent& event);
     void doubleClick(QMouseEvent& event);
@@ -67,6 +68,7 @@ struct DataWindow::View {
     QPointer<DropList> list;
     using CellId = std::pair<long, int>; // row and column
     CellId listCell;
+    bool wasOpen = false; // when the mouse went down, which closed it
     bool hasMovedInList = false; // else what was typed counts
 
     QString pressedName; // the button that the mouse holds down
@@ -84,7 +86,7 @@ private:
     void paintStrip(QPainter& painter, const Painter::Context& context, const Strips::Strip& strip);
     void paintCurrentCell(QPainter& painter, const Painter::Context& context);
 
-    void click(const Hit& hit, const QPoint& point, bool wasOpen);
+    void click(const Hit& hit, const QPoint& point, bool wasCurrent);
     std::vector<const LayoutObject*> tabOrder() const;
     bool goTo(long row, int column);
     bool moveColumn(int direction);

@@ -33,6 +33,19 @@ bool DataWindow::View::hasFocus() const {
 
 // Mouse -----------------------------------------------------------------------------------------------
 
+void DataWindow::View::mouse(QMouseEvent& event) {
+    switch (event.type()) {
+    case QEvent::MouseButtonPress:
+        return press(event);
+    case QEvent::MouseButtonRelease:
+        return release(event);
+    case QEvent::MouseButtonDblClick:
+        return doubleClick(event);
+    default:
+        return move(event);
+    }
+}
+
 void DataWindow::View::press(QMouseEvent& event) {
     arrange();
     const auto point = event.position().toPoint();
@@ -52,7 +65,7 @@ void DataWindow::View::press(QMouseEvent& event) {
         resizeOffset = objectPlace(firstRow(), *edge).right() - point.x();
         return;
     }
-    const bool wasOpen = list;
+    wasOpen = list;
     closeList();
     const bool wasCurrent = hit.row > 0 && hit.row == dw.GetRow() && hit.object && hit.object == currentCell();
     dw.fire(dw.lbuttondown, x, y, hit.row, object);
@@ -65,17 +78,16 @@ void DataWindow::View::press(QMouseEvent& event) {
         if (hit.row > 0 && now.row == hit.row && !now.object)
             run([&] { return dw.SetRow(hit.row); });
     } else {
-        click(now, point, wasCurrent && wasOpen);
+        click(now, point, wasCurrent);
     }
     if (alive)
         sync();
 }
 
-void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasOpen) {
+void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasCurrent) {
     const QPointer alive(&dw);
     const long row = hit.row;
     const auto cell = *hit.object; // scripts may change the layout
-    const bool wasCurrent = hit.object == currentCell() && row == dw.GetRow();
     if (cell.kind == LayoutObject::Button) {
         pressedName = cell.name;
         pressedRow = row;
@@ -103,7 +115,7 @@ void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasOpen) 
         for (int n = 0; n < places.size(); ++n)
             if (places[n].contains(point) && cell.edit.codes[static_cast<size_t>(n)].stored != stored())
                 return choose(cell.edit.codes[static_cast<size_t>(n)].stored);
-    } else if (isList(cell) && !wasOpen) {
+    } else if (isList(cell) && !(wasOpen && wasCurrent)) {
         // In a grid the first click only goes there.
         const bool onArrow = point.x() > hit.place.right() - Painter::arrowWidth;
         if (dw.layout().style != Layout::Grid || wasCurrent || onArrow) {
@@ -246,7 +258,8 @@ void DataWindow::View::sync() {
                                          offered = used ? nullptr : &event;
                                          return used;
                                      },
-                                     [this](const QString& text) { typed(text); }, [this] { toggleList(); }});
+                                     [this](const QString& text) { typed(text); }, [this] { wasOpen ? closeList() : openList(); },
+                                     [this](QMouseEvent& event) { mouse(event); }});
             editorRow = dw.GetRow();
             editorCell = cell->name;
             editor->setLook(Painter::font(*cell), cell->align);
