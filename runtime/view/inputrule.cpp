@@ -71,7 +71,7 @@ bool InputRule::take(const QString& before, QString& text, int& cursor) const {
     if (kind == Number && !mask.isEmpty())
         return takeNumber(text, cursor);
     if (kind == Date)
-        takeDate(before, text, cursor);
+        return takeDate(before, text, cursor);
     if (bytes > 0 && Gbk::length(text) > bytes && Gbk::length(text) > Gbk::length(before))
         fit(before, text, cursor, bytes);
     return true;
@@ -106,12 +106,15 @@ bool InputRule::takeNumber(QString& text, int& cursor) const {
 }
 
 // Digits typed at the end find their places; elsewhere and when deleting, the text stays as typed.
-void InputRule::takeDate(const QString& before, QString& text, int& cursor) const {
+bool InputRule::takeDate(const QString& before, QString& text, int& cursor) const {
+    const QString separators = QStringLiteral("-/. :年月日时分");
+    const auto isDigit = [](QChar c) { return c >= '0' && c <= '9'; };
+    if (!std::all_of(text.begin(), text.end(), [&](QChar c) { return isDigit(c) || separators.contains(c); }))
+        return mask.isEmpty(); // accepting a plain field will say what is wrong
     if (cursor != text.size() || before.startsWith(text))
-        return;
+        return true;
     static constexpr int widths[]{4, 2, 2, 2, 2, 2};
     static constexpr char marks[]{'-', '-', ' ', ':', ':', 0};
-    const QString separators = QStringLiteral("-/. :年月日时分");
     const bool slashes = mask.contains('/');
     QString shaped, part;
     int n = 0;
@@ -125,22 +128,19 @@ void InputRule::takeDate(const QString& before, QString& text, int& cursor) cons
         ++n;
     };
     for (const auto character : text) {
-        if (character >= '0' && character <= '9') {
+        if (isDigit(character)) {
             if (part.size() == widths[n])
                 next();
             if (n == parts)
-                return;
+                return false;
             part += character;
-        } else if (separators.contains(character)) {
-            if (part.isEmpty())
-                continue; // it stands there already
+        } else if (!part.isEmpty()) { // else it stands there already
             next();
             if (n == parts)
-                return;
-        } else {
-            return; // words: accepting the field will say what is wrong
+                return false;
         }
     }
     text = shaped + part;
     cursor = static_cast<int>(text.size());
+    return true;
 }

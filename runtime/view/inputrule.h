@@ -22,7 +22,7 @@ public:
 
 private:
     bool takeNumber(QString& text, int& cursor) const;
-    void takeDate(const QString& before, QString& text, int& cursor) const;
+    bool takeDate(const QString& before, QString& text, int& cursor) const;
     int places = 0; // of a masked number
     int parts = 6;  // of a date: up to days or seconds
     bool groups = false;

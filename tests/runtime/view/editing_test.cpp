@@ -1,0 +1,130 @@
+#include "tests/runtime/view/screentest.h"
+
+namespace {
+class EditingOnScreen : public ScreenTest {
+protected:
+    void SetUp() override {
+        ScreenTest::SetUp();
+        show(lines, 3);
+    }
+};
+
+TEST_F(EditingOnScreen, TextWaitsUntilItIsAccepted) {
+    Desk::clickCell(dw(), 1, "code");
+    type("X");
+    EXPECT_EQ(at(1, "code"), "A1");
+    Desk::click(sheet->after); // buttons accept nothing, and nothing is lost
+    EXPECT_EQ(at(1, "code"), "A1");
+    EXPECT_EQ(dw().GetText().text(), "X");
+    Desk::press(dw(), Qt::Key_Y);
+    EXPECT_EQ(dw().GetText().text(), "Xy");
+    EXPECT_EQ(dw().AcceptText(), 1);
+    EXPECT_EQ(at(1, "code"), "Xy");
+}
+
+TEST_F(EditingOnScreen, RefusedTextHoldsTheCell) {
+    dw().itemchanged += [&](long, const DwObject&, const String& data) { return data.text() == "bad" ? 1 : 0; };
+    Desk::clickCell(dw(), 1, "code");
+    type("bad");
+    press(Qt::Key_Tab);
+    Desk::clickCell(dw(), 2, "code");
+    press(Qt::Key_Down);
+    EXPECT_EQ(place(), "1 code");
+    EXPECT_EQ(dw().GetText().text(), "bad");
+    EXPECT_TRUE(Desk::boxes().isEmpty());
+    press(Qt::Key_Backspace);
+    press(Qt::Key_Tab);
+    EXPECT_EQ(at(1, "code"), "ba");
+}
+
+TEST_F(EditingOnScreen, WrongValueIsExplained) {
+    Desk::clickCell(dw(), 1, "day");
+    type("20170231");
+    Desk::answer(1);
+    press(Qt::Key_Tab);
+    EXPECT_EQ(place(), "1 day");
+    EXPECT_EQ(Desk::boxes().size(), 1);
+    dw().itemerror += [] { return 1; };
+    press(Qt::Key_Tab);
+    EXPECT_EQ(Desk::boxes().size(), 1);
+}
+
+TEST_F(EditingOnScreen, BoxAndNewValueOnEachKeystroke) {
+    dw().editchanged += [&](long row, const DwObject&, const String&) {
+        MessageBox("提示", "请先选择收支方式！");
+        dw().SetItem(row, "sum", 0);
+    };
+    Desk::clickCell(dw(), 1, "sum");
+    for (int n = 0; n < 3; ++n) {
+        Desk::answer(1);
+        type("7");
+        EXPECT_EQ(at(1, "sum"), "0");
+        EXPECT_EQ(dw().GetText().text(), "0.00");
+    }
+    EXPECT_EQ(place(), "1 sum");
+}
+
+// A script may take away what is being edited, at any moment.
+TEST_F(EditingOnScreen, NothingIsLeftToEdit) {
+    const std::function<void()> ends[]{
+        [&] { dw().Reset(); },
+        [&] { dw().DeleteRow(0); },
+        [&] { dw().setDataObject(""); },
+        [&] { dw().setDefinition(Definition::load(lines, "d_other")); },
+        [&] { dw().setEditProtected(true); },
+        [&] { dw().SetFilter("code = 'none'"), dw().Filter(); },
+        [&] { dw().Visible(false); },
+        [&] { Close(*sheet); },
+    };
+    for (const bool whileTyping : {true, false})
+        for (const auto& end : ends) {
+            TearDown();
+            SetUp();
+            if (whileTyping)
+                dw().editchanged += [&] { end(); };
+            else
+                dw().itemchanged += [&] { end(); };
+            Desk::clickCell(dw(), 2, "code");
+            type("Z");
+            if (sheet && dw().isVisible())
+                press(Qt::Key_Tab);
+            if (sheet && dw().isVisible())
+                Desk::picture(dw());
+        }
+}
+
+TEST_F(EditingOnScreen, ChoicesCountAtOnce) {
+    QStringList heard;
+    dw().editchanged += [&](long, const DwObject& object, const String& text) { heard << object.name + text.text(); };
+    Desk::clickCell(dw(), 1, "done");
+    EXPECT_EQ(at(1, "done"), "1");
+    Desk::clickCell(dw(), 1, "done");
+    EXPECT_EQ(at(1, "done"), "0");
+    EXPECT_EQ(heard.join(' ').toStdString(), "done1 done0");
+
+    dw().itemchanged += [] { return 1; }; // refused: the old state shows, and nobody is stuck
+    Desk::clickCell(dw(), 1, "done");
+    EXPECT_EQ(at(1, "done"), "0");
+    Desk::clickCell(dw(), 2, "code");
+    EXPECT_EQ(place(), "2 code");
+}
+
+TEST_F(EditingOnScreen, ListDropsDown) {
+    Desk::clickCell(dw(), 1, "pay");
+    press(Qt::Key_Down, Qt::AltModifier);
+    press(Qt::Key_Down);
+    press(Qt::Key_Down);
+    press(Qt::Key_Return);
+    EXPECT_EQ(at(1, "pay"), "1");
+    press(Qt::Key_Down, Qt::AltModifier);
+    press(Qt::Key_Down);
+    press(Qt::Key_Escape); // leaves the old value
+    EXPECT_EQ(at(1, "pay"), "1");
+    int asked = 0;
+    dw().dropdown += [&] { return ++asked; }; // 1: the script shows something else
+    press(Qt::Key_Down, Qt::AltModifier);
+    press(Qt::Key_Down);
+    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(place(), "2 pay"); // no list took the key
+}
+} // namespace

@@ -1,0 +1,159 @@
+#include "tests/runtime/view/screentest.h"
+
+#include <QElapsedTimer>
+#include <QMouseEvent>
+#include <QScrollBar>
+
+namespace {
+class View : public ScreenTest {
+protected:
+    // Drags the mouse over the control from one point to another.
+    void drag(const QPoint& from, const QPoint& to) {
+        const auto send = [&](QEvent::Type type, const QPoint& at, Qt::MouseButton button) {
+            const auto point = at - dw().viewport()->pos();
+            QMouseEvent event(type, point, dw().viewport()->mapToGlobal(point), button, Qt::LeftButton, {});
+            QCoreApplication::sendEvent(dw().viewport(), &event);
+        };
+        send(QEvent::MouseButtonPress, from, Qt::LeftButton);
+        send(QEvent::MouseMove, to, Qt::NoButton);
+        send(QEvent::MouseButtonRelease, to, Qt::LeftButton);
+        Desk::settle();
+    }
+};
+
+TEST_F(View, ClicksTellWhereTheyFell) {
+    show(lines, 3);
+    QStringList heard;
+    dw().clicked += [&](long, long, long row, const DwObject& object) {
+        heard << QStringLiteral("%1 %2 %3").arg(row).arg(object.name, object.type);
+        return row == 3; // refused
+    };
+    dw().doubleclicked += [&](long, long, long row, const DwObject& object) {
+        heard << QStringLiteral("twice %1 %2").arg(row).arg(object.name);
+    };
+    Desk::clickHeading(dw(), "code");
+    Desk::clickCell(dw(), 2, "note");
+    EXPECT_EQ(dw().GetRow(), 2); // also where nothing can be typed
+    Desk::clickCell(dw(), 3, "code");
+    EXPECT_EQ(dw().GetRow(), 2);
+    Desk::doubleClickCell(dw(), 2, "code"); // the second press falls into the editor
+    EXPECT_EQ(heard.join(", ").toStdString(),
+              "0 code_t text, 2 note column, 3 code column, 2 code column, twice 2 code");
+    dw().Enabled(false);
+    Desk::clickCell(dw(), 1, "code");
+    EXPECT_EQ(dw().GetRow(), 2);
+}
+
+TEST_F(View, HeadingsMoveWithTheirColumns) {
+    dw().Resize(1500, 1200);
+    show(lines, 100);
+    const auto aligned = [&] {
+        for (const char* column : {"code", "sum", "day"}) {
+            EXPECT_EQ(dw().cellRect(5, column).left(), dw().cellRect(0, QString(column) + "_t").left()) << column;
+            EXPECT_EQ(dw().cellRect(5, column).right(), dw().cellRect(0, QString(column) + "_t").right()) << column;
+        }
+    };
+    aligned();
+    const auto before = dw().cellRect(1, "code");
+    const QPoint edge(before.right(), dw().cellRect(0, "code_t").center().y());
+    drag(edge, edge + QPoint(30, 0));
+    EXPECT_NEAR(dw().cellRect(1, "code").width(), before.width() + 30, 1);
+    aligned();
+    dw().horizontalScrollBar()->setValue(60);
+    EXPECT_EQ(dw().cellRect(1, "code").left(), before.left() - 60);
+    aligned();
+}
+
+TEST_F(View, FooterStaysInView) {
+    show(lines, 100);
+    const auto footer = dw().cellRect(0, "total");
+    EXPECT_LT(footer.bottom(), dw().height());
+    dw().ScrollToRow(100);
+    EXPECT_EQ(dw().cellRect(0, "total"), footer);
+    const auto last = dw().cellRect(100, "code");
+    EXPECT_LT(last.bottom(), footer.top());
+    // A whole row stands below the headings.
+    EXPECT_EQ(dw().cellRect(dw().firstRowOnPage(), "code").top(), dw().cellRect(0, "code_t").bottom() + 1);
+}
+
+TEST_F(View, PagesStopAtTheEnds) {
+    show(lines, 100);
+    long row = 0, pages = 0;
+    for (long next = dw().ScrollNextPage(); next != row; next = dw().ScrollNextPage(), ++pages)
+        row = next;
+    EXPECT_GT(row, 80);
+    EXPECT_GT(pages, 3);
+    while (dw().ScrollPriorPage() > 1)
+        ;
+    EXPECT_EQ(dw().firstRowOnPage(), 1);
+    dw().Reset();
+    EXPECT_EQ(dw().ScrollNextPage(), -1);
+}
+
+TEST_F(View, TallFormScrollsToItsFields) {
+    show(R"(
+kind: form
+columns:
+  code: {heading: 编码, type: text(10), at: [400, 40, 600, 88]}
+  last: {heading: 最后, type: text(10), at: [400, 2400, 600, 88]}
+)",
+         1);
+    Desk::clickCell(dw(), 1, "code");
+    press(Qt::Key_Tab);
+    type("unten");
+    const auto place = dw().cellRect(1, "last");
+    EXPECT_TRUE(dw().viewport()->geometry().contains(place));
+    EXPECT_EQ(dw().GetText().text(), "unten");
+}
+
+TEST_F(View, GroupsStandBetweenTheirRows) {
+    show(R"(
+kind: grid
+columns:
+  code: {heading: 编码, type: text(10)}
+  kind: {heading: 类别, type: text(10)}
+groups:
+  - {by: [kind], trailer: {height: 80}}
+)",
+         0);
+    for (const char* kind : {"a", "a", "b"})
+        dw().SetItem(dw().InsertRow(0), "kind", kind);
+    dw().GroupCalc();
+    const int height = dw().cellRect(2, "code").top() - dw().cellRect(1, "code").top();
+    EXPECT_EQ(dw().cellRect(3, "code").top() - dw().cellRect(2, "code").top(), height + 20);
+}
+
+// A hundred thousand rows feel like ten. The bound is far above what is measured and far below what a
+// person notices; anything that walks through all rows is above it.
+TEST_F(View, ManyRowsCostNothing) {
+    show(lines, 0);
+    dw().SetRedraw(false);
+    for (long row = 1; row <= 100000; ++row)
+        dw().InsertRow(0);
+    dw().SetRedraw(true);
+    Desk::picture(dw());
+    const struct {
+        const char* what;
+        std::function<void()> act;
+    } steps[]{
+        {"jump to the end", [&] { dw().ScrollToRow(100000); }},
+        {"jump to the start", [&] { dw().ScrollToRow(1); }},
+        {"page", [&] { dw().ScrollNextPage(); }},
+        {"scroll", [&] { dw().verticalScrollBar()->setValue(dw().verticalScrollBar()->value() + 22); }},
+        {"drag the bar", [&] { dw().verticalScrollBar()->setValue(dw().verticalScrollBar()->maximum() / 2); }},
+    };
+    for (const auto& [what, act] : steps) {
+        qint64 best = 1000000;
+        for (int n = 0; n < 5; ++n) { // other programs may run beside
+            QElapsedTimer timer;
+            timer.start();
+            act();
+            Desk::settle();
+            dw().viewport()->repaint();
+            best = std::min(best, timer.nsecsElapsed() / 1000);
+        }
+        RecordProperty(what, static_cast<int>(best));
+        EXPECT_LT(best, 16000) << what << ", in microseconds";
+    }
+}
+} // namespace
