@@ -22,7 +22,8 @@ CellEditor::CellEditor(QWidget* parent, const InputRule& rule, int rows, bool ha
     } else {
         field = line = new QLineEdit(this);
         line->setFrame(false);
-        line->setTextMargins(Painter::padding - 3, 0, Painter::padding - 3, 0);
+        // The font stands a little lower in a field than the painter puts it.
+        line->setTextMargins(Painter::padding - 3, 0, Painter::padding - 4, 3);
         connect(line, &QLineEdit::textEdited, this, &CellEditor::shape);
     }
     field->setContextMenuPolicy(Qt::PreventContextMenu); // the control's own, if any
@@ -138,8 +139,8 @@ void CellEditor::resizeEvent(QResizeEvent*) {
     auto inside = rect().adjusted(1, 1, -1, -1);
     if (hasArrow)
         inside.setRight(inside.right() - Painter::arrowWidth + 2);
-    if (line) // its font stands a little lower than the painter's
-        line->setGeometry(inside.adjusted(0, -2, hasArrow ? 0 : 1, -1));
+    if (line)
+        line->setGeometry(inside);
     else
         lines->setGeometry(inside);
 }

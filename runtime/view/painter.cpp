@@ -369,15 +369,16 @@ void object(QPainter& painter, const Context& context, const LayoutObject& objec
     const auto style = object.edit.kind;
     const bool isEditor = object.kind == LayoutObject::Column && !object.isPicture;
     const bool enabled = isEditor && !context.onPaper && row > 0 && context.store.isEnterable(row, object.column);
-    const bool isField = isEditor && isForm && !context.onPaper && object.band == Band::Detail &&
+    const bool inTable = context.store.layout().style == Layout::Tabular && enabled && object.border == 0;
+    const bool isField = isEditor && (isForm || inTable) && !context.onPaper && object.band == Band::Detail &&
                          style != EditStyle::CheckBox && style != EditStyle::Radio;
     const auto background = backgroundOf(context, object, row);
     if (background.alpha())
         painter.fillRect(place, background);
     else if (isField)
         painter.fillRect(place, enabled ? Look::paper : flat);
-    if (isField && enabled)
-        frame(painter, place, Look::line.darker(108));
+    if (isField && enabled) // neighbours of a table share their edge
+        frame(painter, inTable ? place.adjusted(0, 0, 1, 1) : place, Look::line.darker(108));
     if (isField || style == EditStyle::CheckBox || style == EditStyle::Radio)
         ; // has its own
     else if (object.border == 2)

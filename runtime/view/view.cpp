@@ -99,7 +99,10 @@ long DataWindow::View::firstRow() const {
     return strips.strip(strips.indexAt(top())).row;
 }
 
-int DataWindow::View::rowWidth() const { return Units::pixelsX(dw.layout().width()); }
+int DataWindow::View::rowWidth() const {
+    const auto& layout = dw.layout();
+    return Units::pixelsX(layout.across > 1 ? layout.rowWidth : layout.width());
+}
 
 QRect DataWindow::View::rowPlace(long row) const {
     const auto index = strips.indexOf(row);

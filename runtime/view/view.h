@@ -68,7 +68,7 @@ struct DataWindow::View {
     QPointer<DropList> list;
     using CellId = std::pair<long, int>; // row and column
     CellId listCell;
-    bool wasOpen = false; // when the mouse went down, which closed it
+    bool wasOpen = false;        // when the mouse went down, which closed it
     bool hasMovedInList = false; // else what was typed counts
 
     QString pressedName; // the button that the mouse holds down

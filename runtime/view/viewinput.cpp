@@ -258,7 +258,8 @@ void DataWindow::View::sync() {
                                          offered = used ? nullptr : &event;
                                          return used;
                                      },
-                                     [this](const QString& text) { typed(text); }, [this] { wasOpen ? closeList() : openList(); },
+                                     [this](const QString& text) { typed(text); },
+                                     [this] { wasOpen ? closeList() : openList(); },
                                      [this](QMouseEvent& event) { mouse(event); }});
             editorRow = dw.GetRow();
             editorCell = cell->name;
