@@ -27,7 +27,7 @@ int usualBytes(const Definition::Column& column) {
     case Schema::Amount:
         return 10;
     case Schema::Date:
-        return 10;
+        return 11;
     case Schema::DateTime:
         return 17;
     case Schema::Blob:
@@ -88,6 +88,7 @@ int widthOf(const QString& text, int fontSize) {
 int widthOf(const Definition::Column& column, const LayoutObject& object) {
     const EditStyle& edit = object.edit;
     int text = qRound(usualBytes(column) * 6 * pixel);
+    const bool isSideBySide = edit.kind == EditStyle::Radio && edit.lines == 1;
     switch (edit.kind) {
     case EditStyle::CheckBox:
         return box + (edit.text.isEmpty() ? 0 : widthOf(edit.text) + margin / 2);
@@ -96,8 +97,8 @@ int widthOf(const Definition::Column& column, const LayoutObject& object) {
         if (!edit.codes.empty())
             text = 0;
         for (const EditStyle::Code& code : edit.codes)
-            text = std::max(text, widthOf(code.shown));
-        return text + margin + (edit.kind == EditStyle::Radio ? box : arrow);
+            text = isSideBySide ? text + widthOf(code.shown) + margin + box : std::max(text, widthOf(code.shown));
+        return isSideBySide ? text : text + margin + (edit.kind == EditStyle::Radio ? box : arrow);
     case EditStyle::List:
         return text + margin + arrow;
     case EditStyle::Mask:

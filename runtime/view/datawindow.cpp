@@ -1,6 +1,7 @@
 #include "runtime/view/datawindow.h"
 
 #include "runtime/print/preview.h"
+#include "runtime/view/argumentbox.h"
 #include "runtime/view/view.h"
 #include "runtime/window/messagebox.h"
 #include "runtime/window/script.h"
@@ -106,7 +107,7 @@ void DataWindow::changed(Change change, long row) {
 
 void DataWindow::showError(const QString& caption, const QString& text) { MessageBox(caption, text, Icon::StopSign); }
 
-bool DataWindow::askArguments(std::vector<Any>&) { return false; }
+bool DataWindow::askArguments(std::vector<Any>& arguments) { return askForArguments(*definition(), arguments); }
 
 QString DataWindow::screenProperty(const QString& name) const {
     if (name == QLatin1String("firstrowonpage"))

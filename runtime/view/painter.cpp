@@ -321,19 +321,15 @@ QString text(const Context& context, const LayoutObject& object, long row) {
 }
 
 QList<QRectF> choices(const LayoutObject& object, const QRectF& place) {
-    const auto& codes = object.edit.codes;
     QList<QRectF> places;
     const auto metrics = QFontMetricsF(font(object));
-    double wanted = 0;
-    std::vector<double> widths;
-    for (const auto& code : codes)
-        wanted += widths.emplace_back(metrics.horizontalAdvance(code.shown) + 34);
-    const bool below = wanted > place.width() + 12 && place.height() >= 18.0 * static_cast<double>(codes.size());
-    double x = place.left(), y = place.top();
-    for (const double width : widths) {
-        const double height = below ? place.height() / static_cast<double>(codes.size()) : place.height();
-        places.append({x, y, below ? place.width() : width, height});
-        (below ? y : x) += below ? height : width;
+    const bool isStacked = object.edit.lines > 1;
+    const double height = isStacked ? place.height() / static_cast<double>(object.edit.codes.size()) : place.height();
+    QPointF corner = place.topLeft();
+    for (const auto& code : object.edit.codes) {
+        const double width = isStacked ? place.width() : metrics.horizontalAdvance(code.shown) + 34;
+        places.append({corner, QSizeF(width, height)});
+        corner += isStacked ? QPointF(0, height) : QPointF(width, 0);
     }
     return places;
 }
