@@ -125,7 +125,8 @@ bool DataWindow::focusNextPrevChild(bool) { return false; } // Tab moves between
 
 void DataWindow::focusInEvent(QFocusEvent* event) {
     QAbstractScrollArea::focusInEvent(event);
-    view->enterFirstCell();
+    if (event->reason() != Qt::MouseFocusReason) // a click goes where it falls
+        view->enterFirstCell();
     view->arrangeLater();
 }
 
@@ -153,7 +154,7 @@ void DataWindow::paintEvent(QPaintEvent* event) {
 
 void DataWindow::scrollContentsBy(int, int) {
     if (view)
-        view->sync();
+        view->scrolled();
 }
 
 void DataWindow::keyPressEvent(QKeyEvent* event) {

@@ -248,6 +248,21 @@ long DataWindow::View::scrollPage(int direction) {
     return firstRow();
 }
 
+void DataWindow::View::scrolled() {
+    closeList();
+    // Where a row fills the control, the one that shows is the current one.
+    const long row = isStale ? 0 : firstRow();
+    const bool fills = row > 0 && dw.layout().style == Layout::Form && rowPlace(row).height() * 2 > body().height();
+    if (fills && row != dw.GetRow() && dw.GetRow() > 0) {
+        const QPointer alive(&dw);
+        run([&] { return dw.SetRow(row); });
+        if (!alive)
+            return;
+        showRow(dw.GetRow()); // a refused change scrolls back
+    }
+    sync();
+}
+
 // Painting --------------------------------------------------------------------------------------------
 
 Painter::Context DataWindow::View::context() const {

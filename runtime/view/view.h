@@ -35,6 +35,7 @@ struct DataWindow::View {
     void showRow(long row);
     void showObject(const LayoutObject& object);
     long scrollPage(int direction); // the row then at the top
+    void scrolled();
 
     // Painting
     void paint(QPainter& painter, const QRegion& region);
