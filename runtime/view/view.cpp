@@ -4,6 +4,7 @@
 #include "runtime/window/script.h"
 
 #include <QPainter>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 
 DataWindow::View::View(DataWindow& dw) : dw(dw) {
@@ -35,6 +36,7 @@ void DataWindow::View::arrange() {
     if (!isStale)
         return;
     isStale = false;
+    const QScopedValueRollback arranging(isArranging, true);
     strips.arrange(dw);
 
     const int height = strips.height();
@@ -249,9 +251,11 @@ long DataWindow::View::scrollPage(int direction) {
 }
 
 void DataWindow::View::scrolled() {
+    if (isArranging)
+        return;
     closeList();
     // Where a row fills the control, the one that shows is the current one.
-    const long row = isStale ? 0 : firstRow();
+    const long row = firstRow();
     const bool fills = row > 0 && dw.layout().style == Layout::Form && rowPlace(row).height() * 2 > body().height();
     if (fills && row != dw.GetRow() && dw.GetRow() > 0) {
         const QPointer alive(&dw);

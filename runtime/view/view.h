@@ -57,7 +57,7 @@ struct DataWindow::View {
 
     DataWindow& dw;
     Strips strips;
-    bool isStale = true, isWaiting = false, isSyncing = false;
+    bool isStale = true, isWaiting = false, isSyncing = false, isArranging = false;
     QColor rowColors[2];
     bool rowIndicator = false;
 
