@@ -101,10 +101,7 @@ long DataWindow::View::firstRow() const {
     return strips.strip(strips.indexAt(top())).row;
 }
 
-int DataWindow::View::rowWidth() const {
-    const auto& layout = dw.layout();
-    return Units::pixelsX(layout.across > 1 ? layout.rowWidth : layout.width());
-}
+int DataWindow::View::rowWidth() const { return Units::pixelsX(dw.layout().width()); }
 
 QRect DataWindow::View::rowPlace(long row) const {
     const auto index = strips.indexOf(row);
@@ -304,7 +301,7 @@ void DataWindow::View::paint(QPainter& painter, const QRegion& region) {
     painter.restore();
 
     const int x = -dw.horizontalScrollBar()->value();
-    const int width = std::max(rowWidth(), all.width() - x);
+    const int width = std::max(rowWidth() * std::max(1, dw.layout().across), all.width() - x);
     const auto fixed = [&](Band band, const QRect& place, long row) {
         if (place.isEmpty() || !region.intersects(place))
             return;
