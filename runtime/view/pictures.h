@@ -10,4 +10,4 @@ QPixmap find(const QString& path); // null when there is none
 
 // Draws a picture that has no file, by its name without folder and ending.
 inline std::function<QPixmap(const QString& name)> draw;
-}
+} // namespace Pictures
