@@ -5,6 +5,11 @@
 void Offscreen::prepare(const QSize& size) {
     if (qgetenv("QT_QPA_PLATFORM") != "offscreen")
         return;
+    static const QtMessageHandler usual =
+        qInstallMessageHandler([](QtMsgType type, const QMessageLogContext& context, const QString& text) {
+            if (!text.startsWith("This plugin does not support")) // a screen in memory has no stack of windows
+                usual(type, context, text);
+        });
     static QTemporaryFile settings;
     if (!settings.open())
         return;

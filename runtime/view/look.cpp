@@ -1,8 +1,9 @@
 #include "runtime/view/look.h"
 
+#include "runtime/view/style.h"
+
 #include <QApplication>
 #include <QPalette>
-#include <QStyleFactory>
 
 namespace {
 constexpr const char* sans = "Noto Sans CJK SC";
@@ -43,7 +44,7 @@ QFont Look::font(const QString& family, int points, bool bold) {
 }
 
 void Look::apply(QApplication& application) {
-    application.setStyle(QStyleFactory::create("fusion"));
+    application.setStyle(new Style);
     QPalette palette(window);
     palette.setColor(QPalette::Window, window);
     palette.setColor(QPalette::Base, paper);

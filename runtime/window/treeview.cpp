@@ -179,6 +179,11 @@ void TreeView::reveal(long handle) {
 
 QRect TreeView::itemRect(long handle) const { return item(handle) ? visualItemRect(item(handle)) : QRect(); }
 
+void TreeView::resizeEvent(QResizeEvent* event) {
+    QTreeWidget::resizeEvent(event);
+    header()->setMinimumSectionSize(viewport()->width()); // the selection reaches across
+}
+
 void TreeView::mousePressEvent(QMouseEvent* event) {
     const long handle = handleAt(event->position().toPoint());
     if (event->button() == Qt::RightButton) {
