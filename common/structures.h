@@ -41,12 +41,11 @@ struct str_kccx {
     int history = 0; // 1 to 6
 };
 
-// Which field a help pop-up serves, and where that stands on the screen; with a null the pop-up opens in the
-// middle of the screen.
+// Where a help pop-up opens, and which field it serves.
 struct st_position_for_help_window {
-    Long posx = Null;       // left edge
-    Long hight_posy = Null; // top edge
-    Long lower_posy = Null; // bottom edge
+    int posx = 0;
+    int hight_posy = 0; // above the field
+    int lower_posy = 0; // under it
     int normal_width = 0;
     String ms;
     String fie_name;
@@ -72,7 +71,7 @@ struct st_fk {
 struct st_elem_value {
     char valuetype = 0; // S str, N num, D dat
     String str;
-    Decimal num;
+    double num = 0;
     DateTime dat;
 };
 struct st_elem_var : st_elem_value {

@@ -22,8 +22,13 @@ QString nameOf(const QWidget& widget) {
     return control ? control->ClassName() : QString::fromUtf8(widget.metaObject()->className());
 }
 
-// What has the focus inside the widget, otherwise the widget itself.
-QWidget* target(QWidget& widget) { return widget.focusWidget() ? widget.focusWidget() : &widget; }
+// What has the focus inside the widget, otherwise the widget itself, which then gets it.
+QWidget* target(QWidget& widget) {
+    const auto inner = [&] { return widget.focusWidget() ? widget.focusWidget() : &widget; };
+    if (!inner()->hasFocus())
+        inner()->setFocus();
+    return inner();
+}
 
 void mouse(QWidget& receiver, QEvent::Type type, const QPoint& point, Qt::MouseButton button) {
     const Qt::MouseButtons down = type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::MouseButtons(button);

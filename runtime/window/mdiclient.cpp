@@ -22,5 +22,6 @@ QMdiSubWindow* MdiClient::addSheet(Window& sheet) {
     QMdiSubWindow* sub = addSubWindow(&sheet);
     sub->setAttribute(Qt::WA_DeleteOnClose, false);
     sub->showMaximized();
+    sheet.setFocus(); // no control has it until the user enters one
     return sub;
 }

@@ -204,9 +204,9 @@ void WindowLife::setActive(Window* window) {
             awaited->activateWindow();
         }
     }
-    for (Window* old : before)
-        if (!now.contains(old) && old->isOpen())
-            Script::run([old] { old->deactivate(); });
+    for (auto old = before.crbegin(); old != before.crend(); ++old)
+        if (!now.contains(*old) && (*old)->isOpen())
+            Script::run([old] { (*old)->deactivate(); });
     for (Window* fresh : now)
         if (!before.contains(fresh) && fresh->isOpen())
             Script::run([fresh] { fresh->activate(); });
