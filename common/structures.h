@@ -41,11 +41,12 @@ struct str_kccx {
     int history = 0; // 1 to 6
 };
 
-// Where a help pop-up opens, and which field it serves.
+// Which field a help pop-up serves, and where that stands on the screen; with a null the pop-up opens in the
+// middle of the screen.
 struct st_position_for_help_window {
-    int posx = 0;
-    int hight_posy = 0; // above the field
-    int lower_posy = 0; // under it
+    Long posx = Null;       // left edge
+    Long hight_posy = Null; // top edge
+    Long lower_posy = Null; // bottom edge
     int normal_width = 0;
     String ms;
     String fie_name;
@@ -71,7 +72,7 @@ struct st_fk {
 struct st_elem_value {
     char valuetype = 0; // S str, N num, D dat
     String str;
-    double num = 0;
+    Decimal num;
     DateTime dat;
 };
 struct st_elem_var : st_elem_value {
