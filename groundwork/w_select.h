@@ -24,6 +24,7 @@ public:
     SingleLineEdit sle_1{this, "", {210, 40, 1000, 88}};
     uo_dwsort dw_1{this, "", {37, 160, 3120, 1240}};
     CommandButton cb_ok{this, "确定(&O)", {2493, 1430, 320, 100}};
+    std::vector<std::unique_ptr<RadioButton>> choices; // of the list, when there are several
     CommandButton cb_cancel{this, "取消", {2837, 1430, 320, 100}};
 
 public slots:
@@ -36,7 +37,6 @@ private:
     void choose();
 
     std::vector<Source> sources;
-    std::vector<std::unique_ptr<RadioButton>> choices; // of the list, when there are several
     const Source* shown = nullptr;
     str_select chosen;
 };
