@@ -101,11 +101,12 @@ void w_base_parent_input::fitControls() {
 void w_base_parent_input::save() {
     if (dw_1.AcceptText() != 1 || dw_1.ModifiedCount() + dw_1.DeletedCount() == 0 || ue_check_save() != 1)
         return;
-    if (dw_1.Update() != 1 || !sqlca.Commit()) {
+    if (dw_1.Update(true, false) != 1 || !sqlca.Commit()) {
         sqlca.Rollback();
         MessageBox("信息提示", "保存数据错误!");
         return;
     }
+    dw_1.ResetUpdate();
     ++is_update;
     if (MessageBox("提示信息", "数据保存成功，你确定要打印吗?", Icon::Exclamation, Buttons::YesNo, 2) == 1)
         ue_print();
@@ -135,8 +136,10 @@ void w_base_parent_input::ue_print() {
 int w_base_parent_input::of_savedw(DataWindow& dw) {
     if (dw.AcceptText() != 1)
         return -1;
-    ii_saveexit = dw.Update() == 1 && sqlca.Commit() ? 1 : -1;
-    if (ii_saveexit == -1)
+    ii_saveexit = dw.Update(true, false) == 1 && sqlca.Commit() ? 1 : -1;
+    if (ii_saveexit == 1)
+        dw.ResetUpdate();
+    else
         sqlca.Rollback();
     return ii_saveexit;
 }

@@ -1,6 +1,4 @@
 #include "groundwork/w_base_template_basic.h"
-#include "runtime/datawindow/posting.h"
-
 #include <QAbstractButton>
 
 w_base_template_basic::w_base_template_basic() {
@@ -60,7 +58,11 @@ long w_base_template_basic::ue_save() {
         return -1;
     if (!hasChanges())
         return 1;
-    const Posted saved = post(sqlca, [this](Posting& posting) { posting.save(dw_main); });
+    const bool saved = dw_main.Update(true, false) == 1 && sqlca.Commit();
+    if (saved)
+        dw_main.ResetUpdate();
+    else
+        sqlca.Rollback();
     MessageBox("提示", saved ? "数据保存成功！" : "数据保存失败！");
     enableSaving(!saved);
     return saved ? 1 : -1;

@@ -108,8 +108,10 @@ void w_set_dwfilter::apply() {
         if (!field || (condition->value().isEmpty() && condition->comparison.Selected() != Empty))
             continue;
         const String one = expression(*field, *condition);
-        if (one.isNull())
+        if (one.isNull()) {
+            condition->text.selectAll();
             return condition->text.SetFocus();
+        }
         if (!all.isEmpty()) {
             all += rb_all.Checked() ? " and " : " or ";
             label += rb_all.Checked() ? "，" : " 或 ";

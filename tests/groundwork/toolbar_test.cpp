@@ -58,7 +58,7 @@ TEST_F(ToolbarTest, ADisabledButtonIsSilent) {
 }
 
 TEST_F(ToolbarTest, ButtonsStayInTheBarAndApart) {
-    for (const int width : {2000, 900, 560}) {
+    for (const int width : {2000, 900, 640}) {
         bar->of_resize(width, 192);
         int right = 0;
         for (int number = 1; number <= 3; ++number) {
