@@ -1,0 +1,16 @@
+#pragma once
+
+#include "runtime/view/datawindow.h"
+
+// What grids and the services around them ask of any DataWindow.
+class u_ncs_dwserver {
+public:
+    int uf_get_objects(DataWindow& dw, QStringList& names) const; // its columns; their number
+    String uf_get_headerlabel(DataWindow& dw, const String& column) const;
+    void uf_db_error(const u_transaction& transaction, const String& error) const;
+
+    // Items as text that uf_setitem takes back; dates are yyyy-mm-dd. Null stays null.
+    String uf_getitem(DataWindow& dw, long row, const String& column) const;
+    int uf_setitem(DataWindow& dw, long row, const String& column, const String& text) const; // -1: impossible
+    Any uf_getitemany(DataWindow& dw, long row, const String& column) const;
+};
