@@ -49,7 +49,7 @@ public:
                                                             : inner.computed(row, name);
     }
     long rowCount() const override { return inner.rowCount(); }
-    long currentRow() const override { return inner.currentRow(); }
+    long currentRow() const override { return 0; } // nobody stands on paper
     bool isRowModified(long row) const override { return inner.isRowModified(row); }
     std::pair<long, long> rowsOfPage(long) const override { return rows; }
     std::pair<long, long> rowsOfGroup(long row, int level) const override { return inner.rowsOfGroup(row, level); }

@@ -185,39 +185,42 @@ void report(QPainter& painter, const Painter::Context& context, const LayoutObje
     painter.restore();
 }
 
+// Headings begin below a title.
+int headingsTop(const Layout& layout) {
+    int top = INT_MAX;
+    for (const auto& object : layout.objects)
+        if (object.band == Band::Header && !object.follows.isEmpty())
+            top = std::min(top, Painter::place(object).top());
+    return top == INT_MAX ? 0 : top;
+}
+
 // The lines of a grid: under the band and behind each column.
 void gridLines(QPainter& painter, const Painter::Context& context, Band band, const QRectF& place) {
     if (context.store.definition() && context.store.definition()->kind == Definition::List)
         return;
     const auto& layout = context.store.layout();
     painter.setPen(QPen(context.onPaper ? inked : band == Band::Header ? Look::line.darker(112) : Look::line, 1));
+    const double top = place.top() + (band == Band::Header ? headingsTop(layout) : 0);
     const double bottom = place.bottom() - 0.5;
-    double top = place.top();
-    for (const auto& object : layout.objects) // a title may stand above the headings
-        if (band == Band::Header && object.band == band && !object.follows.isEmpty())
-            top = place.top() + Painter::place(object).top();
-    double right = place.right();
-    if (band == Band::Header || band == Band::Detail) {
-        double left = place.right();
-        right = place.left();
-        for (const auto& object : layout.objects) {
-            if (object.band != Band::Detail ||
-                (object.kind != LayoutObject::Column && object.kind != LayoutObject::Compute) ||
-                !Painter::isVisible(context, object, 0))
-                continue;
-            const auto column = Painter::place(object);
-            const double edge = place.left() + column.right() + 0.5; // the last pixel inside the column
+    double left = place.right(), right = place.left();
+    for (const auto& object : layout.objects) {
+        if (object.band != Band::Detail ||
+            (object.kind != LayoutObject::Column && object.kind != LayoutObject::Compute) ||
+            !Painter::isVisible(context, object, 0))
+            continue;
+        const auto column = Painter::place(object);
+        const double edge = place.left() + column.right() + 0.5; // the last pixel inside the column
+        if (band == Band::Header || band == Band::Detail)
             painter.drawLine(QPointF(edge, top), QPointF(edge, bottom));
-            left = std::min(left, place.left() + column.left() + 0.5);
-            right = std::max(right, edge);
-        }
-        if (context.onPaper) {
-            painter.drawLine(QPointF(left, top), QPointF(left, bottom));
-            if (band == Band::Header)
-                painter.drawLine(QPointF(left, top + 0.5), QPointF(right, top + 0.5));
-        }
+        left = std::min(left, place.left() + column.left() + 0.5);
+        right = std::max(right, edge);
     }
-    painter.drawLine(QPointF(place.left(), bottom), QPointF(right, bottom));
+    if (context.onPaper && (band == Band::Header || band == Band::Detail)) {
+        painter.drawLine(QPointF(left, top), QPointF(left, bottom));
+        if (band == Band::Header)
+            painter.drawLine(QPointF(left, top + 0.5), QPointF(right, top + 0.5));
+    }
+    painter.drawLine(QPointF(left, bottom), QPointF(right, bottom));
 }
 
 } // namespace
@@ -425,9 +428,9 @@ void object(QPainter& painter, const Context& context, const LayoutObject& objec
     else
         line(painter, inside, face, words, object.align,
              isEditor || context.store.layout().style == Layout::Grid ? padding : 2,
-             isFigure(context, object) ? Tight::Condenses
-             : isEditor                ? Tight::Cuts
-                                       : Tight::TakesMargins);
+             isFigure(context, object)      ? Tight::Condenses
+             : isEditor && !context.onPaper ? Tight::Cuts
+                                            : Tight::TakesMargins);
 }
 
 void band(QPainter& painter, const Context& context, Band band, int group, long row, const QRectF& place) {
@@ -448,7 +451,8 @@ void piece(QPainter& painter, const Context& context, Band band, int group, long
     if (color.isSet())
         if (const auto value = parseColor(color.text(context.values, row)))
             if (const auto ground = ::colorOf(*value); ground.alpha()) {
-                painter.fillRect(seen, ground);
+                const bool belowTitle = context.onPaper && band == Band::Header && layout.style == Layout::Grid;
+                painter.fillRect(seen.adjusted(0, belowTitle ? headingsTop(layout) : 0, 0, 0), ground);
                 within.behind = ground;
             }
     const int more = Units::y(place.height()) - bandLayout(layout, band, group).height;
