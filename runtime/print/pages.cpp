@@ -351,6 +351,8 @@ void Pages::paint(QPainter& painter, int page) const {
     painter.save();
     painter.translate(book->paper.body().topLeft());
     painter.scale(book->scale, book->scale);
+    if (book->store.layout().style == Layout::Grid) // in the middle of the page
+        painter.translate((book->paper.body().width() / book->scale - book->width) / 2, 0);
     book->visit(page, [&](const auto&... piece) { Painter::piece(painter, piece...); });
     painter.restore();
 }

@@ -185,42 +185,47 @@ void report(QPainter& painter, const Painter::Context& context, const LayoutObje
     painter.restore();
 }
 
-// Headings begin below a title.
-int headingsTop(const Layout& layout) {
-    int top = INT_MAX;
-    for (const auto& object : layout.objects)
-        if (object.band == Band::Header && !object.follows.isEmpty())
+bool isGridColumn(const Painter::Context& context, const LayoutObject& object) {
+    return object.band == Band::Detail &&
+           (object.kind == LayoutObject::Column || object.kind == LayoutObject::Compute) &&
+           Painter::isVisible(context, object, 0);
+}
+
+// The part of a grid's band that belongs to its columns: without titles above the headings.
+QRectF tableOf(const Painter::Context& context, Band band, const QRectF& place) {
+    const auto& layout = context.store.layout();
+    QRect columns;
+    int top = band == Band::Header ? qFloor(place.height()) : 0;
+    for (const auto& object : layout.objects) {
+        if (isGridColumn(context, object))
+            columns |= Painter::place(object);
+        if (band == Band::Header && object.band == band && !object.follows.isEmpty())
             top = std::min(top, Painter::place(object).top());
-    return top == INT_MAX ? 0 : top;
+    }
+    return {place.left() + columns.left(), place.top() + top, columns.width() * 1.0, place.height() - top};
 }
 
 // The lines of a grid: under the band and behind each column.
 void gridLines(QPainter& painter, const Painter::Context& context, Band band, const QRectF& place) {
     if (context.store.definition() && context.store.definition()->kind == Definition::List)
         return;
-    const auto& layout = context.store.layout();
     painter.setPen(QPen(context.onPaper ? inked : band == Band::Header ? Look::line.darker(112) : Look::line, 1));
-    const double top = place.top() + (band == Band::Header ? headingsTop(layout) : 0);
-    const double bottom = place.bottom() - 0.5;
-    double left = place.right(), right = place.left();
-    for (const auto& object : layout.objects) {
-        if (object.band != Band::Detail ||
-            (object.kind != LayoutObject::Column && object.kind != LayoutObject::Compute) ||
-            !Painter::isVisible(context, object, 0))
-            continue;
-        const auto column = Painter::place(object);
-        const double edge = place.left() + column.right() + 0.5; // the last pixel inside the column
-        if (band == Band::Header || band == Band::Detail)
-            painter.drawLine(QPointF(edge, top), QPointF(edge, bottom));
-        left = std::min(left, place.left() + column.left() + 0.5);
-        right = std::max(right, edge);
+    const auto table = tableOf(context, band, place).adjusted(0.5, 0, -0.5, -0.5);
+    if (table.height() < 0)
+        return;
+    if (band == Band::Header || band == Band::Detail) {
+        for (const auto& object : context.store.layout().objects)
+            if (isGridColumn(context, object)) {
+                const double edge = place.left() + Painter::place(object).right() + 0.5; // the last pixel inside
+                painter.drawLine(QPointF(edge, table.top()), QPointF(edge, table.bottom()));
+            }
+        if (context.onPaper) {
+            painter.drawLine(table.topLeft(), table.bottomLeft());
+            if (band == Band::Header)
+                painter.drawLine(table.topLeft() + QPointF(0, 0.5), table.topRight() + QPointF(0, 0.5));
+        }
     }
-    if (context.onPaper && (band == Band::Header || band == Band::Detail)) {
-        painter.drawLine(QPointF(left, top), QPointF(left, bottom));
-        if (band == Band::Header)
-            painter.drawLine(QPointF(left, top + 0.5), QPointF(right, top + 0.5));
-    }
-    painter.drawLine(QPointF(left, bottom), QPointF(right, bottom));
+    painter.drawLine(table.bottomLeft(), table.bottomRight());
 }
 
 } // namespace
@@ -451,8 +456,8 @@ void piece(QPainter& painter, const Context& context, Band band, int group, long
     if (color.isSet())
         if (const auto value = parseColor(color.text(context.values, row)))
             if (const auto ground = ::colorOf(*value); ground.alpha()) {
-                const bool belowTitle = context.onPaper && band == Band::Header && layout.style == Layout::Grid;
-                painter.fillRect(seen.adjusted(0, belowTitle ? headingsTop(layout) : 0, 0, 0), ground);
+                const bool isTable = context.onPaper && layout.style == Layout::Grid;
+                painter.fillRect(isTable ? seen & tableOf(context, band, place) : seen, ground);
                 within.behind = ground;
             }
     const int more = Units::y(place.height()) - bandLayout(layout, band, group).height;
