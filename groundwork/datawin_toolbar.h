@@ -9,7 +9,7 @@ class datawin_toolbar : public datawin_control {
     Q_OBJECT
 
 public:
-    datawin_toolbar(QWidget* frame, const QRect& place);
+    explicit datawin_toolbar(QWidget* frame, const QRect& place = {0, 0, 2000, 280});
 
     void set_protect(const String& button, bool protect); // greyed and silent
 

@@ -1,7 +1,6 @@
 #include "groundwork/u_dw.h"
 
 #include "runtime/values/functions.h"
-#include "runtime/window/hooks.h"
 #include "runtime/window/script.h"
 #include "runtime/window/window.h"
 
@@ -52,11 +51,7 @@ void u_dw::showMenu() {
             Sort();
     });
     offer(offersFind, "查找(&L)...", [this, self] { OpenWithParm("w_lookup", self, window()); });
-    if (menu.isEmpty())
-        return;
-    if (Hooks::menu)
-        Hooks::menu(menu);
-    else
+    if (!menu.isEmpty())
         menu.exec(QCursor::pos());
 }
 

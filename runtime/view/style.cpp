@@ -85,6 +85,26 @@ void checkMark(QPainter& painter, const QStyleOption& option, bool isRound) {
     }
     painter.restore();
 }
+
+// A document's tab: the one in front is marked by a line of the accent colour.
+void tab(QPainter& painter, const QStyleOption& option) {
+    const bool isFront = option.state & QStyle::State_Selected;
+    const bool isUnderMouse = option.state & QStyle::State_MouseOver;
+    painter.fillRect(option.rect, isFront ? Look::paper : isUnderMouse ? Look::selection : Look::window);
+    painter.fillRect(option.rect.right(), option.rect.top() + 6, 1, option.rect.height() - 12, Look::line);
+    if (isFront)
+        painter.fillRect(option.rect.left(), option.rect.top(), option.rect.width(), 2, Look::accent);
+}
+
+void cross(QPainter& painter, const QStyleOption& option) {
+    const QPointF middle = QRectF(option.rect).center();
+    painter.save();
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(QPen(option.state & QStyle::State_MouseOver ? Look::danger : Look::faint, 1.4));
+    painter.drawLine(middle + QPointF(-3.5, -3.5), middle + QPointF(3.5, 3.5));
+    painter.drawLine(middle + QPointF(-3.5, 3.5), middle + QPointF(3.5, -3.5));
+    painter.restore();
+}
 } // namespace
 
 Style::Style() : QProxyStyle(QStyleFactory::create("fusion")) {}
@@ -109,6 +129,8 @@ void Style::drawPrimitive(PrimitiveElement element, const QStyleOption* option, 
         return checkMark(*painter, *option, false);
     case PE_IndicatorRadioButton:
         return checkMark(*painter, *option, true);
+    case PE_IndicatorTabClose:
+        return cross(*painter, *option);
     case PE_FrameFocusRect: // borders and marks take the accent colour instead
         return;
     default:
@@ -119,6 +141,8 @@ void Style::drawPrimitive(PrimitiveElement element, const QStyleOption* option, 
 
 void Style::drawControl(ControlElement element, const QStyleOption* option, QPainter* painter,
                         const QWidget* widget) const {
+    if (element == CE_TabBarTabShape)
+        return tab(*painter, *option);
     const auto* label = qstyleoption_cast<const QStyleOptionButton*>(option);
     if (element == CE_PushButtonLabel && label && label->features & QStyleOptionButton::DefaultButton &&
         label->state & State_Enabled) {

@@ -11,6 +11,7 @@ MdiClient::MdiClient(QWidget* parent, const QRect& place) : QMdiArea(parent), Co
     setTabsMovable(true);
     setDocumentMode(true);
     setBackground(Look::window);
+    findChild<QTabBar*>()->setExpanding(false);
     connect(this, &QMdiArea::subWindowActivated, this, [](const QMdiSubWindow* sub) {
         auto* sheet = sub ? qobject_cast<Window*>(sub->widget()) : nullptr;
         if (sheet && sheet->isOpen())

@@ -1,0 +1,108 @@
+#include "tests/support/office.h"
+#include "workshop/framework/w_fb_type.h"
+
+namespace {
+class PaymentMethods : public w_fb_type {
+public:
+    PaymentMethods() { dw_1.setDataObject("dw_basic_fukuanfangshi_weihu"); }
+};
+WindowClass<PaymentMethods> registered("test_payment_methods");
+
+class ListEditor : public Office {
+protected:
+    void SetUp() override {
+        Office::SetUp();
+        execute("delete from BA_qxqp_pay_type_info");
+        execute("insert into BA_qxqp_pay_type_info (namez) values (?)", {"现金"});
+        execute("insert into BA_qxqp_pay_type_info (namez) values (?)", {"支票"});
+    }
+
+    static void inEditor(const std::function<void(w_fb_type&)>& steps) {
+        Desk::inNextWindow([&](Window& window) { steps(static_cast<w_fb_type&>(window)); });
+        Open("test_payment_methods");
+    }
+    static void press(w_fb_type& window, const char* button) { Desk::clickObject(window.dw_2, button); }
+    static QString stored() {
+        QStringList names;
+        auto cursor = sqlca.Open("select namez from BA_qxqp_pay_type_info order by xh");
+        for (String name; cursor.Fetch(name);)
+            names << name.text();
+        return names.join(",");
+    }
+};
+
+TEST_F(ListEditor, AddsCopiesEditsAndSaves) {
+    inEditor([](w_fb_type& window) {
+        press(window, "button_new");
+        EXPECT_EQ(window.dw_1.GetRow(), 3);
+        Desk::type(window.dw_1, "刷卡"); // the cursor stands in the new row
+
+        press(window, "button_first");
+        press(window, "button_copy");
+        EXPECT_EQ(window.dw_1.GetRow(), 4);
+        EXPECT_EQ(window.dw_1.GetItemString(4, "namez").text(), "现金");
+        Desk::enter(window.dw_1, 4, "namez", "外币现金");
+
+        Desk::answer(1);
+        press(window, "button_save");
+        EXPECT_EQ(Desk::lastBox().text, "存盘成功!");
+        EXPECT_EQ(stored(), "现金,支票,刷卡,外币现金");
+
+        // A copy that nobody has touched is neither written nor asked for.
+        press(window, "button_copy");
+        press(window, "button_save");
+        press(window, "button_exit");
+        EXPECT_TRUE(window.isClosed());
+    });
+    EXPECT_EQ(Desk::boxes().size(), 1);
+    EXPECT_EQ(stored(), "现金,支票,刷卡,外币现金");
+}
+
+TEST_F(ListEditor, DeletesAfterAsking) {
+    inEditor([](w_fb_type& window) {
+        Desk::answer(2);
+        press(window, "button_delete");
+        EXPECT_EQ(window.dw_1.RowCount(), 2);
+        Desk::answer(1);
+        press(window, "button_delete");
+        EXPECT_EQ(stored(), "现金,支票");
+        Desk::answer(1);
+        EXPECT_EQ(window.ue_save(0), 1);
+        EXPECT_EQ(stored(), "支票");
+
+        Desk::answer(1);
+        press(window, "button_delete");
+        press(window, "button_delete"); // an empty list: nothing to ask
+        Desk::answer(2);
+    });
+    EXPECT_EQ(Desk::lastBox().text, "保存所做的改变吗?");
+    EXPECT_EQ(stored(), "支票");
+}
+
+TEST_F(ListEditor, KeepsTheWindowWhenSavingFails) {
+    inEditor([](w_fb_type& window) {
+        Desk::clickCell(window.dw_1, 1, "namez");
+        Desk::type(window.dw_1, "钱"); // typed, not yet left
+
+        Desk::failWrite("BA_qxqp_pay_type_info");
+        Desk::answer(1); // save
+        Desk::answer(1); // what the database says
+        Desk::answer(1);
+        press(window, "button_exit");
+        EXPECT_EQ(Desk::lastBox().text, "存盘失败,请稍候再试!");
+        ASSERT_FALSE(window.isClosed());
+        EXPECT_GT(window.dw_1.Height(), 1000);
+        EXPECT_EQ(stored(), "现金,支票");
+
+        Desk::answer(3);
+        Desk::closeBox(window);
+        ASSERT_FALSE(window.isClosed());
+
+        Desk::answer(1);
+        Desk::answer(1);
+        press(window, "button_exit");
+        EXPECT_TRUE(window.isClosed());
+    });
+    EXPECT_TRUE(stored().contains("钱")) << stored().toStdString();
+}
+} // namespace

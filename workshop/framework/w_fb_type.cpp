@@ -1,0 +1,119 @@
+#include "workshop/framework/w_fb_type.h"
+
+namespace {
+WindowClass<w_fb_type> registered("w_fb_type");
+
+constexpr struct {
+    const char* button;
+    const char* event;
+} commands[] = {
+    {"button_new", "ue_insert"},    {"button_save", "ue_save"},         {"button_copy", "ue_copy"},
+    {"button_modify", "ue_modify"}, {"button_delete", "ue_delete"},     {"button_cancel", "ue_cancel"},
+    {"button_exit", "ue_close"},    {"button_retrieve", "ue_retrieve"}, {"button_print", "ue_print"},
+    {"button_locate", "ue_find"},   {"button_other", "ue_other"},       {"button_jrbj", "ue_jrbj"},
+    {"button_gqbj", "ue_gqbj"},
+};
+} // namespace
+
+w_fb_type::w_fb_type() {
+    Title("供应商类型定义");
+    Resize(2016, 1432);
+    dw_2.buttonpressed += [this](const String& button) {
+        press(button);
+        return 1;
+    };
+}
+
+void w_fb_type::press(const String& button) {
+    for (const auto& command : commands)
+        if (button == command.button) {
+            TriggerEvent(command.event);
+            return;
+        }
+    if (button == "button_first")
+        dw_1.ScrollToRow(1);
+    else if (button == "button_last")
+        dw_1.ScrollToRow(dw_1.RowCount());
+    else if (button == "button_next")
+        dw_1.ScrollNextRow();
+    else if (button == "button_prev")
+        dw_1.ScrollPriorRow();
+}
+
+void w_fb_type::open() {
+    win_respones_base::open();
+    dw_1.SetTransObject(sqlca);
+    dw_1.Retrieve();
+}
+
+long w_fb_type::closequery() {
+    if (dw_1.AcceptText() < 0)
+        return 1;
+    if (!hasChanges())
+        return 0;
+    switch (MessageBox("正在关闭...", "保存所做的改变吗?", Icon::Question, Buttons::YesNoCancel, 3)) {
+    case 1:
+        ue_save(0);
+        return hasChanges();
+    case 2:
+        return 0;
+    default:
+        return 1;
+    }
+}
+
+long w_fb_type::ue_retrieve() { return dw_1.Retrieve(); }
+
+long w_fb_type::appendRow() {
+    const long row = dw_1.InsertRow(0);
+    dw_1.ScrollToRow(row);
+    dw_1.SetFocus();
+    dw_1.SetColumn(1);
+    return row;
+}
+
+long w_fb_type::ue_insert() {
+    appendRow();
+    return 1;
+}
+
+long w_fb_type::ue_copy() {
+    const long source = dw_1.GetRow();
+    const long row = appendRow();
+    if (source >= 1 && row > 1) {
+        dw_1.copyRow(source, row);
+        dw_1.SetItemStatus(row, 0, Buffer::Primary, NotModified);
+    }
+    return 1;
+}
+
+long w_fb_type::ue_delete() {
+    const long row = dw_1.GetRow();
+    if (row < 1 || row > dw_1.RowCount())
+        return -1;
+    if (MessageBox("删除确认...", "真的要删除这一行吗?", Icon::Question, Buttons::YesNo) == 1)
+        dw_1.DeleteRow(0);
+    return 1;
+}
+
+long w_fb_type::ue_save(int abswitch) {
+    if (dw_1.AcceptText() < 0 || !hasChanges())
+        return -1;
+    if (dw_1.Update(true, false) != 1 || !sqlca.Commit()) {
+        sqlca.Rollback();
+        MessageBox("正在存盘...", "存盘失败,请稍候再试!", Icon::Exclamation);
+        return -1;
+    }
+    dw_1.ResetUpdate();
+    if (abswitch != 1)
+        MessageBox("正在存盘...", "存盘成功!");
+    return 1;
+}
+
+long w_fb_type::ue_print() {
+    ue_printpreview();
+    if (istr_print.name.isEmpty())
+        return -1;
+    OpenWithParm("win_report_bz", istr_print);
+    return 1;
+}

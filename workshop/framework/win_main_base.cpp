@@ -1,0 +1,136 @@
+#include "workshop/framework/win_main_base.h"
+
+#include "common/globals.h"
+#include "runtime/values/functions.h"
+
+namespace {
+constexpr int usualHeight = 70;
+
+bool isPane(int pane) { return pane >= 2 && pane <= 6; }
+Long notNegative(Long value) { return value > 0 ? value : Long(0); }
+} // namespace
+
+win_main_base::win_main_base() {
+    Move(9, 388);
+    Resize(3657, 1896);
+}
+
+win_mdi_base& win_main_base::frame() const {
+    if (auto* frame = qobject_cast<win_mdi_base*>(ParentWindow()))
+        return *frame;
+    throw Fault(QStringLiteral("%1: a sheet needs a frame").arg(ClassName()), 20502);
+}
+
+void win_main_base::open() {
+    win_base::open();
+    frame().microhelp.read_default_status(microhelp_status);
+    frame().OpenUserObjectWithParm(toolbar, static_cast<Window*>(this), 0, 200);
+    toolbar->Visible(false); // until the sheet comes to the front
+    toolbar->toolbar_buttonpressed += [this](const String& name) { return toolbar_buttonpressed(name); };
+    toolbar->itemchanged +=
+        [this](long row, const DwObject& object, const String& data) { return toolbar_itemchanged(row, object, data); };
+    toolbar->clicked +=
+        [this](long x, long y, long row, const DwObject& object) { return toolbar_clicked(x, y, row, object); };
+    toolbar->doubleclicked +=
+        [this](long x, long y, long row, const DwObject& object) { return toolbar_doubleclicked(x, y, row, object); };
+}
+
+void win_main_base::close() {
+    win_base::close();
+    frame().microhelp.set_default_status();
+    frame().CloseUserObject(toolbar);
+    frame().resize(0, 0, 0);
+    if (w_main)
+        w_main->PostEvent("ue_menu");
+}
+
+void win_main_base::activate() { frame().showToolbar(toolbar); }
+
+// Not when a dialog or another application has come to the front.
+void win_main_base::deactivate() {
+    if (frame().mdi_1.currentSubWindow() != parentWidget())
+        frame().showToolbar(nullptr);
+}
+
+void win_main_base::set_toolbar(const String& tool_bar_name, const String& tool_bar_title) {
+    toolbar->setDataObject(Trim(tool_bar_name).text());
+    const QString title = Escape(Trim(tool_bar_title)).text();
+    if (!title.isEmpty())
+        toolbar->Modify("title_a.text='" + title + "' title_b.text='" + title + "'");
+    if (frame().toolbar == toolbar)
+        frame().showToolbar(toolbar);
+}
+
+void win_main_base::set_toolbar(const String& tool_bar_name, const String& tool_bar_title, Long pheight) {
+    const auto height = int(pheight > 1 ? pheight.toInt() : usualHeight);
+    toolbar->Resize(toolbar->Width(), Units::y(height));
+    set_toolbar(tool_bar_name, tool_bar_title);
+}
+
+void win_main_base::set_toolbar_protect(const String& button_name, bool on_off) {
+    toolbar->set_protect(button_name, on_off);
+}
+
+void win_main_base::set_microhelp_text(int no, const String& ptext) {
+    const int pane = no + 1;
+    if (!isPane(pane))
+        return;
+    microhelp_status.text[pane - 1] = ptext;
+    frame().microhelp.set_item_text(pane, ptext);
+}
+
+void win_main_base::set_microhelp_color(int no, Long pcolor) {
+    const int pane = no + 1;
+    if (!isPane(pane))
+        return;
+    const auto color = short(notNegative(pcolor).toInt());
+    microhelp_status.color[pane - 1] = color;
+    frame().microhelp.set_item_color(pane, color);
+}
+
+void win_main_base::set_microhelp_width(int no, Long pwidth) {
+    const int pane = no + 1;
+    if (!isPane(pane))
+        return;
+    const auto width = long(notNegative(pwidth).toInt());
+    if (std::exchange(microhelp_status.width[pane - 1], width) != width)
+        frame().microhelp.set_item_width(pane, int(width));
+}
+
+void win_main_base::press_who(DataWindow* dw, const String& who) {
+    if (who == "button_locate")
+        ue_find();
+    else if (who == "button_first")
+        dw->ScrollToRow(1);
+    else if (who == "button_last")
+        dw->ScrollToRow(dw->RowCount());
+    else if (who == "button_next")
+        dw->ScrollNextRow();
+    else if (who == "button_prev")
+        dw->ScrollPriorRow();
+    else if (who == "button_others")
+        ue_other();
+}
+
+int win_main_base::of_settimer(Boolean ab_switch) {
+    if (ab_switch.isNull())
+        return -1;
+    Timer(ab_switch ? 0.1 : 0);
+    return 0;
+}
+
+void win_main_base::timer() {
+    if (!toolbar)
+        return;
+    const String folder = Trim(is_file).isEmpty() ? String() : is_file;
+    toolbar->Modify("picture.filename='" + Escape(folder + String(il_position, "00") + ".bmp") + "'");
+    il_position = il_position == il_pic_num ? 1 : il_position + 1;
+}
+
+void win_main_base::key(long code, long) {
+    Timer(0);
+    if (code == 27)
+        PostEvent("ue_close");
+}
+
+void win_main_base::mousemove(long, long, long) { Timer(0); }
