@@ -54,7 +54,6 @@ QWidget* hit(QWidget& widget, const QPoint& point) {
         Desk::fail(QStringLiteral("%1 is covered by %2").arg(nameOf(widget), nameOf(*found)));
         return nullptr;
     }
-    WindowLife::setActive(WindowLife::windowOf(found));
     return found;
 }
 } // namespace

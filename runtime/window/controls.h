@@ -14,4 +14,5 @@
 #include "runtime/window/scrollbar.h"
 #include "runtime/window/singlelineedit.h"
 #include "runtime/window/statictext.h"
+#include "runtime/window/tab.h"
 #include "runtime/window/treeview.h"

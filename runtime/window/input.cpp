@@ -2,7 +2,7 @@
 
 #include "runtime/window/keyboard.h"
 #include "runtime/window/script.h"
-#include "runtime/window/window.h"
+#include "runtime/window/windowlife.h"
 
 #include <QAbstractButton>
 #include <QApplication>
@@ -20,6 +20,17 @@ void Input::watch() {
 Input::Input(QObject* application) : QObject(application) {
     application->installEventFilter(this);
     connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) { focusMoved(now); });
+
+    // Between two of our own windows the application may seem inactive for a moment.
+    elsewhere.setSingleShot(true);
+    elsewhere.setInterval(200);
+    connect(&elsewhere, &QTimer::timeout, this, [] { WindowLife::setActive(nullptr); });
+    connect(qApp, &QApplication::applicationStateChanged, this, [this](Qt::ApplicationState state) {
+        if (state == Qt::ApplicationActive)
+            elsewhere.stop();
+        else
+            elsewhere.start();
+    });
 }
 
 bool Input::isDown(long code) { return input && input->down.contains(code); }
@@ -28,6 +39,10 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
     switch (event->type()) {
     case QEvent::KeyRelease:
         down.remove(Keyboard::code(*static_cast<QKeyEvent*>(event)));
+        break;
+    case QEvent::MouseButtonPress: // activates, also where no window manager sees to it
+        if (Window* window = receiver->isWidgetType() ? WindowLife::windowOf(receiver) : nullptr)
+            WindowLife::setActive(window);
         break;
     case QEvent::ApplicationDeactivate:
         down.clear();

@@ -4,6 +4,7 @@
 
 #include <QPointer>
 #include <QSet>
+#include <QTimer>
 
 // Watches the application's keys and focus, and raises the events that all controls share.
 class Input : public QObject {
@@ -18,6 +19,7 @@ private:
     explicit Input(QObject* application);
     void focusMoved(QWidget* now);
 
+    QTimer elsewhere; // runs while another application seems to be active
     QSet<long> down;
     QPointer<QWidget> focused; // the control that got `getfocus` last
 };

@@ -189,6 +189,8 @@ QList<Window*> WindowLife::activeWith(Window* window) {
 }
 
 void WindowLife::setActive(Window* window) {
+    if (window && !window->isOpen())
+        return;
     const QList<Window*> now = activeWith(window);
     if (now == activeWindows)
         return;
