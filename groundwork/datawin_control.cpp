@@ -4,15 +4,10 @@ datawin_control::datawin_control(QWidget* parent, const QString& dataObject, con
     : u_dw(parent, "", place) {
     declare("buttonpressed", buttonpressed);
     Border(false);
-    const auto press = [this](const DwObject& object) {
+    clicked += [this](long, long, long, const DwObject& object) {
         if (object.name.startsWith("button_", Qt::CaseInsensitive))
             buttonpressed(object.name);
     };
-    clicked += [press](long, long, long, const DwObject& object) {
-        if (object.type != "button") // a real one counts when the mouse is released on it
-            press(object);
-    };
-    buttonclicked += [press](long, long, const DwObject& object) { press(object); };
     datawin_control::setDataObject(dataObject);
 }
 

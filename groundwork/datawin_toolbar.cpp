@@ -11,7 +11,18 @@ datawin_toolbar::datawin_toolbar(QWidget* frame, const QRect& place) : datawin_c
 
 void datawin_toolbar::set_protect(const String& button, bool protect) {
     const QString name = button.text().toLower();
-    protect ? (void)silent.insert(name) : (void)silent.remove(name);
-    const QColor ink = protect ? Look::faint.lighter(150) : Look::text;
-    Modify(name + ".color='" + QString::number(ink.red() + 256 * ink.green() + 65536 * ink.blue()) + "'");
+    Layout& panel = changeLayout();
+    const LayoutObject* const pressed = panel.find(name);
+    if (!pressed)
+        return;
+    if (protect)
+        silent.insert(name);
+    else
+        silent.remove(name);
+    // The caption may be an object of its own, below the one that takes the click.
+    const QRect place = pressed->place;
+    const QString grey = QString::number(Look::line.red() * 0x010101);
+    for (LayoutObject& object : panel.objects)
+        if (object.kind == LayoutObject::Text && place.contains(object.place.center()))
+            object.color.value = protect ? grey : QString();
 }

@@ -1,6 +1,7 @@
 #include "groundwork/u_dw.h"
 
 #include "runtime/values/functions.h"
+#include "runtime/window/hooks.h"
 #include "runtime/window/script.h"
 #include "runtime/window/window.h"
 
@@ -51,7 +52,11 @@ void u_dw::showMenu() {
             Sort();
     });
     offer(offersFind, "查找(&L)...", [this, self] { OpenWithParm("w_lookup", self, window()); });
-    if (!menu.isEmpty())
+    if (menu.isEmpty())
+        return;
+    if (Hooks::menu)
+        Hooks::menu(menu);
+    else
         menu.exec(QCursor::pos());
 }
 

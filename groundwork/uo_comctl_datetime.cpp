@@ -2,16 +2,15 @@
 
 #include "groundwork/monthview.h"
 #include "runtime/values/functions.h"
-#include "runtime/view/look.h"
 
 #include <QCheckBox>
 #include <QDateEdit>
-#include <QPainter>
-#include <QToolButton>
+#include <QKeyEvent>
+#include <QStyleOptionComboBox>
+#include <QStylePainter>
 
 uo_comctl_datetime::uo_comctl_datetime(QWidget* parent, const QRect& place)
-    : QWidget(parent), Control(this, parent, place), box(new QCheckBox(this)), field(new QDateEdit(this)),
-      arrow(new QToolButton(this)) {
+    : QWidget(parent), Control(this, parent, place), box(new QCheckBox(this)), field(new QDateEdit(this)) {
     box->setChecked(true);
     box->hide();
     field->setFrame(false);
@@ -19,18 +18,15 @@ uo_comctl_datetime::uo_comctl_datetime(QWidget* parent, const QRect& place)
     field->setDisplayFormat("yyyy-MM-dd");
     field->setDateRange({1900, 1, 1}, {2999, 12, 31});
     field->setDate(Today().date());
-    arrow->setArrowType(Qt::DownArrow);
-    arrow->setAutoRaise(true);
-    arrow->setFocusPolicy(Qt::NoFocus);
-    arrow->setToolTip("选择日期");
+    field->installEventFilter(this);
+    setToolTip("F4 打开日历");
     setFocusProxy(field);
     connect(box, &QCheckBox::toggled, this, [this](bool dated) {
         field->setEnabled(dated);
-        arrow->setEnabled(dated);
+        update();
         fire(changed);
     });
     connect(field, &QDateEdit::dateChanged, this, [this] { fire(changed); });
-    connect(arrow, &QToolButton::clicked, this, &uo_comctl_datetime::openCalendar);
 }
 
 void uo_comctl_datetime::style(long bits) {
@@ -63,18 +59,42 @@ void uo_comctl_datetime::openCalendar() {
     month->setFocus();
 }
 
+// It looks like a field with a list, which its calendar is.
 void uo_comctl_datetime::paintEvent(QPaintEvent*) {
-    QPainter painter(this);
-    painter.fillRect(rect(), Look::paper);
-    painter.setPen(field->hasFocus() ? Look::accent : Look::line);
-    painter.drawRect(rect().adjusted(0, 0, -1, -1));
+    QStylePainter painter(this);
+    QStyleOptionComboBox look;
+    look.initFrom(this);
+    look.state.setFlag(QStyle::State_Enabled, isEnabled() && field->isEnabled());
+    look.state.setFlag(QStyle::State_HasFocus, field->hasFocus());
+    painter.drawComplexControl(QStyle::CC_ComboBox, look);
 }
 
 void uo_comctl_datetime::resizeEvent(QResizeEvent*) {
     const int boxed = box->isHidden() ? 0 : 20;
-    box->setGeometry(5, 0, 18, height());
-    arrow->setGeometry(width() - 23, 1, 22, height() - 2);
-    field->setGeometry(3 + boxed, 1, width() - 27 - boxed, height() - 2);
+    box->setGeometry(6, 1, 18, height() - 2);
+    field->setGeometry(3 + boxed, 2, width() - 27 - boxed, height() - 4);
+}
+
+void uo_comctl_datetime::mousePressEvent(QMouseEvent*) {
+    if (field->isEnabled())
+        openCalendar();
+}
+
+void uo_comctl_datetime::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_F4 || (event->key() == Qt::Key_Down && event->modifiers() & Qt::AltModifier))
+        openCalendar();
+    else
+        QWidget::keyPressEvent(event);
+}
+
+bool uo_comctl_datetime::eventFilter(QObject*, QEvent* event) {
+    if (event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut)
+        update();
+    if (event->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(event)->modifiers() & Qt::AltModifier) {
+        keyPressEvent(static_cast<QKeyEvent*>(event)); // the field would take it for an arrow
+        return true;
+    }
+    return false;
 }
 
 String gf_getdate(const uo_comctl_datetime& field) {

@@ -4,7 +4,6 @@
 
 class QCheckBox;
 class QDateEdit;
-class QToolButton;
 
 // What a date field holds.
 class nvo_comctl_datetime {
@@ -37,13 +36,15 @@ public:
 protected:
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override; // the arrow
+    void keyPressEvent(QKeyEvent* event) override;     // F4 and Alt+Down
+    bool eventFilter(QObject* receiver, QEvent* event) override;
 
 private:
     void openCalendar();
 
     QCheckBox* box;
     QDateEdit* field;
-    QToolButton* arrow;
 };
 
 // The date of a field as yyyy-mm-dd, 1900-01-01 when it holds none.

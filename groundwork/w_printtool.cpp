@@ -43,24 +43,7 @@ void w_printtool::open() {
     dw_report.SetFocus();
 }
 
-// On paper a grid is a table of boxes in the middle of the page, so that titles can stand above it.
-static void drawAsTable(Layout& layout, int pageWidth) {
-    const int shift = (pageWidth - layout.width()) / 2;
-    const Attribute heading = std::exchange(layout.header.color, {});
-    for (LayoutObject& object : layout.objects) {
-        object.place.translate(shift, 0);
-        if (object.band == Band::Detail || !object.follows.isEmpty()) {
-            object.border = 2;
-            object.place.adjust(0, 0, 5, 4); // neighbours share a line
-        }
-        if (object.band == Band::Header) {
-            object.background = heading;
-            object.align = Qt::AlignCenter;
-        }
-    }
-    layout.style = Layout::Tabular;
-}
-
+// Above the headings, over the middle of the page.
 void w_printtool::addTitles(const str_printtool& print) {
     constexpr int lineHeight = 92, upright = 3282;
     const struct {
@@ -101,12 +84,10 @@ void w_printtool::addTitles(const str_printtool& print) {
     }
     if (added.empty())
         return;
-    if (layout.style == Layout::Grid)
-        drawAsTable(layout, width);
     const int height = int(added.size()) * lineHeight;
+    const int shift = layout.style == Layout::Grid ? (width - layout.width()) / 2 : 0;
     for (LayoutObject& object : layout.objects)
-        if (object.band == Band::Header)
-            object.place.translate(0, height);
+        object.place.translate(shift, object.band == Band::Header ? height : 0);
     layout.header.height += height;
     layout.objects.insert(layout.objects.end(), added.begin(), added.end());
 }

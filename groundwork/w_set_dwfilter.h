@@ -28,9 +28,9 @@ public:
     std::vector<std::unique_ptr<Condition>> conditions = makeConditions();
     RadioButton rb_all{this, "满足全部条件", {46, 692, 480, 72}};
     RadioButton rb_any{this, "满足任一条件", {560, 692, 480, 72}};
-    CommandButton cb_ok{this, "确定(&O)", {846, 812, 320, 100}};
+    CommandButton cb_ok{this, "确定(&O)", {1174, 812, 320, 100}};
     CommandButton cb_clear{this, "显示全部(&A)", {46, 812, 400, 100}};
-    CommandButton cb_cancel{this, "取消", {1190, 812, 320, 100}};
+    CommandButton cb_cancel{this, "取消", {1518, 812, 320, 100}};
 
 public slots:
     void open() override;

@@ -49,7 +49,7 @@ public:
                                                             : inner.computed(row, name);
     }
     long rowCount() const override { return inner.rowCount(); }
-    long currentRow() const override { return inner.currentRow(); }
+    long currentRow() const override { return 0; } // nobody stands on paper
     bool isRowModified(long row) const override { return inner.isRowModified(row); }
     std::pair<long, long> rowsOfPage(long) const override { return rows; }
     std::pair<long, long> rowsOfGroup(long row, int level) const override { return inner.rowsOfGroup(row, level); }
@@ -351,6 +351,8 @@ void Pages::paint(QPainter& painter, int page) const {
     painter.save();
     painter.translate(book->paper.body().topLeft());
     painter.scale(book->scale, book->scale);
+    if (book->store.layout().style == Layout::Grid) // in the middle of the page
+        painter.translate((book->paper.body().width() / book->scale - book->width) / 2, 0);
     book->visit(page, [&](const auto&... piece) { Painter::piece(painter, piece...); });
     painter.restore();
 }

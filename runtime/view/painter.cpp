@@ -147,8 +147,8 @@ void radioButtons(QPainter& painter, const Painter::Context& context, const Layo
     }
 }
 
-void button(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
-            const QRectF& place, const QString& text) {
+void button(QPainter& painter, const Painter::Context& context, const LayoutObject& object, const QRectF& place,
+            const QString& text) {
     painter.save();
     painter.setRenderHint(QPainter::Antialiasing);
     const bool down = context.pressed == &object;
@@ -156,7 +156,7 @@ void button(QPainter& painter, const Painter::Context& context, const LayoutObje
     painter.setBrush(down ? Look::selection : Look::paper);
     painter.drawRoundedRect(place.adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
     painter.restore();
-    painter.setPen(object.color.isSet() ? Painter::colorOf(context, object, row) : Look::text);
+    painter.setPen(Look::text);
     line(painter, place, Painter::font(object), text, Qt::AlignHCenter, 2);
 }
 
@@ -185,39 +185,47 @@ void report(QPainter& painter, const Painter::Context& context, const LayoutObje
     painter.restore();
 }
 
+bool isGridColumn(const Painter::Context& context, const LayoutObject& object) {
+    return object.band == Band::Detail &&
+           (object.kind == LayoutObject::Column || object.kind == LayoutObject::Compute) &&
+           Painter::isVisible(context, object, 0);
+}
+
+// The part of a grid's band that belongs to its columns: without titles above the headings.
+QRectF tableOf(const Painter::Context& context, Band band, const QRectF& place) {
+    const auto& layout = context.store.layout();
+    QRect columns;
+    int top = band == Band::Header ? qFloor(place.height()) : 0;
+    for (const auto& object : layout.objects) {
+        if (isGridColumn(context, object))
+            columns |= Painter::place(object);
+        if (band == Band::Header && object.band == band && !object.follows.isEmpty())
+            top = std::min(top, Painter::place(object).top());
+    }
+    return {place.left() + columns.left(), place.top() + top, columns.width() * 1.0, place.height() - top};
+}
+
 // The lines of a grid: under the band and behind each column.
 void gridLines(QPainter& painter, const Painter::Context& context, Band band, const QRectF& place) {
     if (context.store.definition() && context.store.definition()->kind == Definition::List)
         return;
-    const auto& layout = context.store.layout();
     painter.setPen(QPen(context.onPaper ? inked : band == Band::Header ? Look::line.darker(112) : Look::line, 1));
-    const double bottom = place.bottom() - 0.5;
-    double top = place.top();
-    for (const auto& object : layout.objects) // a title may stand above the headings
-        if (band == Band::Header && object.band == band && !object.follows.isEmpty())
-            top = place.top() + Painter::place(object).top();
-    double right = place.right();
+    const auto table = tableOf(context, band, place).adjusted(0.5, 0, -0.5, -0.5);
+    if (table.height() < 0)
+        return;
     if (band == Band::Header || band == Band::Detail) {
-        double left = place.right();
-        right = place.left();
-        for (const auto& object : layout.objects) {
-            if (object.band != Band::Detail ||
-                (object.kind != LayoutObject::Column && object.kind != LayoutObject::Compute) ||
-                !Painter::isVisible(context, object, 0))
-                continue;
-            const auto column = Painter::place(object);
-            const double edge = place.left() + column.right() + 0.5; // the last pixel inside the column
-            painter.drawLine(QPointF(edge, top), QPointF(edge, bottom));
-            left = std::min(left, place.left() + column.left() + 0.5);
-            right = std::max(right, edge);
-        }
+        for (const auto& object : context.store.layout().objects)
+            if (isGridColumn(context, object)) {
+                const double edge = place.left() + Painter::place(object).right() + 0.5; // the last pixel inside
+                painter.drawLine(QPointF(edge, table.top()), QPointF(edge, table.bottom()));
+            }
         if (context.onPaper) {
-            painter.drawLine(QPointF(left, top), QPointF(left, bottom));
+            painter.drawLine(table.topLeft(), table.bottomLeft());
             if (band == Band::Header)
-                painter.drawLine(QPointF(left, top + 0.5), QPointF(right, top + 0.5));
+                painter.drawLine(table.topLeft() + QPointF(0, 0.5), table.topRight() + QPointF(0, 0.5));
         }
     }
-    painter.drawLine(QPointF(place.left(), bottom), QPointF(right, bottom));
+    painter.drawLine(table.bottomLeft(), table.bottomRight());
 }
 
 } // namespace
@@ -411,7 +419,7 @@ void object(QPainter& painter, const Context& context, const LayoutObject& objec
 
     const auto words = text(context, object, row);
     if (object.kind == LayoutObject::Button)
-        return button(painter, context, object, row, place, words);
+        return button(painter, context, object, place, words);
     auto inside = place;
     if (isField && enabled && (style == EditStyle::Codes || style == EditStyle::List)) {
         arrow(painter, place, Look::faint);
@@ -425,9 +433,9 @@ void object(QPainter& painter, const Context& context, const LayoutObject& objec
     else
         line(painter, inside, face, words, object.align,
              isEditor || context.store.layout().style == Layout::Grid ? padding : 2,
-             isFigure(context, object) ? Tight::Condenses
-             : isEditor                ? Tight::Cuts
-                                       : Tight::TakesMargins);
+             isFigure(context, object)      ? Tight::Condenses
+             : isEditor && !context.onPaper ? Tight::Cuts
+                                            : Tight::TakesMargins);
 }
 
 void band(QPainter& painter, const Context& context, Band band, int group, long row, const QRectF& place) {
@@ -448,7 +456,8 @@ void piece(QPainter& painter, const Context& context, Band band, int group, long
     if (color.isSet())
         if (const auto value = parseColor(color.text(context.values, row)))
             if (const auto ground = ::colorOf(*value); ground.alpha()) {
-                painter.fillRect(seen, ground);
+                const bool isTable = context.onPaper && layout.style == Layout::Grid;
+                painter.fillRect(isTable ? seen & tableOf(context, band, place) : seen, ground);
                 within.behind = ground;
             }
     const int more = Units::y(place.height()) - bandLayout(layout, band, group).height;

@@ -1,0 +1,22 @@
+#include "tests/support/testdesk.h"
+
+#include "groundwork/datawin_toolbar.h"
+
+class PanelTest : public TestDesk {};
+
+TEST_F(PanelTest, TellsWhichButtonWasPressed) {
+    Window window;
+    datawin_toolbar bar(&window, {0, 0, 3600, 280});
+    bar.setDataObject("d_kcdb_button");
+    EXPECT_EQ(bar.RowCount(), 1);
+    window.show();
+    QStringList pressed;
+    bar.toolbar_buttonpressed += [&](const String& name) { pressed << name.text(); };
+    Desk::clickObject(bar, "button_save");
+    bar.set_protect("button_save", true);
+    Desk::clickObject(bar, "button_save");
+    Desk::clickObject(bar, "button_new");
+    bar.set_protect("button_save", false);
+    Desk::clickObject(bar, "button_save");
+    EXPECT_EQ(pressed, QStringList({"button_save", "button_new", "button_save"}));
+}
