@@ -118,7 +118,7 @@ void TableReader::ruleTable(Band headingBand, int headingGroup, const GridStyle&
     for (int x : edges) {
         if (style.headings)
             rule(headingBand, headingGroup, x, style.headingTop, 0, style.headingHeight - pixelDown);
-        rule(Band::Detail, 0, x, 0, 0, style.rowHeight);
+        rule(Band::Detail, 0, x, -pixelDown, 0, style.rowHeight); // from the line above
     }
     rule(Band::Detail, 0, 0, style.rowHeight - pixelDown, edges.back(), 0);
     // Rows that don't follow their headings need a line above the first one.

@@ -428,11 +428,13 @@ void object(QPainter& painter, const Context& context, const LayoutObject& objec
     if (words.isEmpty())
         return;
     const auto face = font(object);
+    // Numbers and totals stand in line with the fields of their column.
+    const bool inColumn = context.store.layout().style == Layout::Grid || !object.follows.isEmpty() ||
+                          (object.kind == LayoutObject::Compute && object.band == Band::Detail);
     if (!isFigure(context, object) && wraps(object, face, inside, words))
         paragraph(painter, inside, face, words, object.align);
     else
-        line(painter, inside, face, words, object.align,
-             isEditor || context.store.layout().style == Layout::Grid ? padding : 2,
+        line(painter, inside, face, words, object.align, isEditor || inColumn ? padding : 2,
              isFigure(context, object)      ? Tight::Condenses
              : isEditor && !context.onPaper ? Tight::Cuts
                                             : Tight::TakesMargins);
