@@ -15,7 +15,7 @@ QList<Window*> activeWindows; // a frame and its sheet, or one window
 QPointer<Window> awaited;     // shown or raised by us; the window system will say so
 
 // What the desktop draws around a window, as the sizes of scripts count it.
-constexpr QSize frameSize(8, 32);
+constexpr QSize frameSize(4, 25);
 } // namespace
 
 long WindowLife::open(const QString& name, const Parameter& parameter, Window* opener, Window* frame) {

@@ -102,7 +102,7 @@ TEST_F(Windows, OpenInOrder) {
         w.PostEvent("ue_save");
     };
     EXPECT_EQ(Open("W_Life"), 1);
-    EXPECT_EQ(diary, QStringList({"create", "open", "resize 210x168", "activate"}));
+    EXPECT_EQ(diary, QStringList({"create", "open", "resize 213x175", "activate"}));
     Desk::settle();
     EXPECT_EQ(diary.mid(4), QStringList({"ue_plain", "ue_save 0 '' 0"}));
     w_life& w = as(*openWindow("w_life"));
@@ -294,7 +294,7 @@ TEST_F(Windows, TellWhichOneIsActive) {
     };
     diary.clear();
     opened("w_life_popup");
-    EXPECT_EQ(diary, QStringList({"create", "open", "resize 210x168", "deactivate", "activate"}));
+    EXPECT_EQ(diary, QStringList({"create", "open", "resize 213x175", "deactivate", "activate"}));
     Desk::answer(1);
     MessageBox("box", "is no window");
     EXPECT_TRUE(openWindow("w_life_popup"));
