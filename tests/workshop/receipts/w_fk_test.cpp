@@ -1,0 +1,224 @@
+#include "workshop/receipts/w_fk.h"
+
+#include "tests/support/office.h"
+
+namespace {
+const QStringList dialogs = {"w_jsjsd_fk", "w_jsxs_fk", "w_jsxsth_fk", "w_qpgl_cw_fukuan", "w_jsjh_fk", "w_jsjhth_fk"};
+
+class PaymentDialogs : public Office {
+protected:
+    static st_fk document(const String& party, const char* total, const String& plate = "京A12345") {
+        st_fk fk;
+        fk.khmc = party;
+        fk.yw_code = "D1701060001";
+        fk.zje = Decimal(total);
+        fk.cp = plate;
+        fk.zd_date = DateTime(Date(2017, 1, 5));
+        return fk;
+    }
+
+    // Opens a dialog, lets `steps` use it and tells its answer.
+    static std::string pay(const QString& dialog, const st_fk& fk, const std::function<void(w_fk&)>& steps) {
+        Desk::inNextWindow([&](Window& window) { steps(static_cast<w_fk&>(window)); });
+        OpenWithParm(dialog, fk);
+        return Message.StringParm.text().toStdString();
+    }
+
+    // By keyboard alone: the amount, Enter, "现金" in the list, Tab to the button, Enter.
+    static void typePayment(w_fk& w, const char* amount) {
+        Desk::type(w, amount);
+        Desk::press(w, Qt::Key_Return);
+        chooseCash(w);
+        Desk::press(w, Qt::Key_Tab);
+        EXPECT_TRUE(w.cb_1.hasFocus());
+    }
+    static void chooseCash(w_fk& w) {
+        for (const int key : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return}) // open, 支票, 现金
+            Desk::press(w, key);
+    }
+
+    static void confirm(w_fk& w) {
+        Desk::answer(1);
+        Desk::press(w, Qt::Key_Return);
+    }
+
+    // The columns of the only row that fits, joined.
+    static std::string row(const QString& table, const QString& columns, const QString& where = "1 = 1") {
+        QStringList found;
+        for (const QString& column : columns.split(' '))
+            found << value("select " + column + " from " + table + " where " + where).toString().text();
+        EXPECT_EQ(count(table, where), 1) << table.toStdString();
+        return found.join(' ').toStdString();
+    }
+    static long count(const QString& table, const QString& where = "1 = 1") {
+        return long(value("select count(*) from " + table + " where " + where).toLong().toInt());
+    }
+    static void supplier(const char* owed) {
+        execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, qc) values ('G1', '宏达配件', ?)",
+                {Decimal(owed)});
+    }
+};
+
+const QString items = "HY_qxqp_repair_jiesuan_main", running = "HY_qxqp_CW_YS_list";
+const QString supplierItems = "HY_qxqp_repair_ruzhang_main", supplierRunning = "HY_qxqp_CW_YF_list";
+
+TEST_F(PaymentDialogs, SettleARepair) {
+    execute("insert into HY_qxqp_repair_jiesuan_main (kh, qm) values ('王五', ?)", {Decimal(120)});
+    const auto answer = pay("w_jsjsd_fk", document("王五", "356.78"), [](w_fk& w) {
+        typePayment(w, "356");
+        confirm(w);
+    });
+    EXPECT_EQ(answer, "1");
+    EXPECT_EQ(Desk::lastBox().text, "存盘成功!");
+    EXPECT_EQ(row(items, "qc ysje by_3 bcfse bcsk bcye qm by_1 rzfangshi zt cp", "yw_code = 'D1701060001'"),
+              "120 356.78 0.78 356 356 0 120 付讫 1 jsd 京A12345");
+    EXPECT_EQ(String(value("select max(yw_date) from " + items)).text(), "2017-01-05 00:00:00");
+}
+
+TEST_F(PaymentDialogs, SellToANewCustomer) {
+    execute("insert into fb_cz (mc, qc) values ('赵六', ?)", {Decimal(50)});
+    st_fk sale = document("赵六", "100");
+    sale.khcode = "LSKH-1";
+    const auto answer = pay("w_jsxs_fk", sale, [](w_fk& w) {
+        Desk::type(w, "60");
+        Desk::answer(1);
+        Desk::click(w.cb_1);
+        EXPECT_EQ(Desk::lastBox().text, "请选择入账方式！");
+        EXPECT_EQ(count(items) + count(running), 0);
+        chooseCash(w);
+        Desk::press(w, Qt::Key_Tab);
+        confirm(w);
+    });
+    EXPECT_EQ(answer, "-1");
+    EXPECT_EQ(row(items, "qc bcfse bcsk bcye qm by_1 khcode zt"), "50 100 60 40 90 已付部分款 LSKH-1 xs");
+    EXPECT_EQ(row(running, "cz cp qc bcfse bcsk bcye qm zjys czr"), "赵六 京A12345 50 100 60 40 90 100 王芳");
+
+    EXPECT_EQ(pay("w_jsxs_fk", document("赵六", "20.50"),
+                  [](w_fk& w) {
+                      typePayment(w, "0");
+                      confirm(w);
+                  }),
+              "0");
+    EXPECT_EQ(row(running, "qc bcfse bcsk bcye qm zjys"), "90 120 60 60 110 100") << "the waived 0.50 counts once";
+
+    // Another car of the owner, and another owner without a car
+    for (const auto& [party, plate] : {std::pair("赵六", "京B1"), std::pair("钱七", "")})
+        pay("w_jsxs_fk", document(party, "10", plate), [](w_fk& w) {
+            typePayment(w, "10");
+            confirm(w);
+        });
+    EXPECT_EQ(row(running, "bcfse qc qm", "cp = '京B1'"), "10 110 110");
+    EXPECT_EQ(row(running, "cz bcfse", "cp = ''"), "钱七 10");
+}
+
+TEST_F(PaymentDialogs, PayOutARefund) {
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz) values ('K1', '京C3', '孙八')");
+    const auto part = pay("w_jsxsth_fk", document("孙八", "-100", ""), [](w_fk& w) {
+        typePayment(w, "30");
+        confirm(w);
+    });
+    EXPECT_EQ(part, "-1");
+    EXPECT_EQ(row(items, "bcfse bcsk bcye qm by_1 zt cp"), "-100 -30 -70 -70 已付部分款 xsth 京C3");
+    EXPECT_EQ(count(running), 0);
+
+    const auto all = pay("w_jsxsth_fk", document("孙八", "-50"), [](w_fk& w) {
+        typePayment(w, "-50");
+        confirm(w);
+    });
+    EXPECT_EQ(all, "1");
+    EXPECT_EQ(row(items, "qc bcye qm by_1", "ysje < 0 and bcye = 0"), "-70 0 -70 已付清");
+}
+
+TEST_F(PaymentDialogs, PayASupplierOnceAfterAFailure) {
+    supplier("1000");
+    const auto answer = pay("w_jsjh_fk", document("宏达配件", "250.60"), [](w_fk& w) {
+        typePayment(w, "100");
+        Desk::failWrite(supplierItems);
+        confirm(w);
+        EXPECT_EQ(Desk::lastBox().text, "存盘失败,请稍候再试!");
+        EXPECT_EQ(count(supplierItems) + count(supplierRunning), 0);
+        EXPECT_TRUE(w.dw_1.GetItemString(1, "zt").isEmpty()) << "the dialog is as it was";
+        confirm(w);
+    });
+    EXPECT_EQ(answer, "-1");
+    EXPECT_EQ(row(supplierItems, "gys_code qcye zje yhje yfje bcje bcye qmye zt by_1 lrr rzfs"),
+              "G1 1000 250.6 0 250.6 100 150.6 1150.6 已付部分款 进货单 王芳 1");
+    EXPECT_EQ(row(supplierRunning, "gys_code gys_name qcye zjyf jsyf yfye qmye"),
+              "G1 宏达配件 1000 250.6 100 150.6 1150.6");
+
+    // Returned goods lower the same balance, a payment without a document too.
+    pay("w_jsjhth_fk", document("宏达配件", "-50"), [](w_fk& w) {
+        typePayment(w, "0");
+        confirm(w);
+    });
+    EXPECT_EQ(row(supplierRunning, "qcye zjyf jsyf yfye qmye"), "1150.6 200.6 100 100.6 1100.6");
+    st_fk advance = document("宏达配件", "0");
+    advance.zt = "配件采购入库单";
+    pay("w_qpgl_cw_fukuan", advance, [](w_fk& w) {
+        typePayment(w, "100.60");
+        confirm(w);
+    });
+    EXPECT_EQ(row(supplierRunning, "qcye zjyf jsyf yfye qmye"), "1100.6 200.6 200.6 0 1000");
+    EXPECT_EQ(row(supplierItems, "bcye", "by_1 = '配件采购入库单'"), "-100.6");
+}
+
+TEST_F(PaymentDialogs, RefuseToOverpayAPurchase) {
+    supplier("0");
+    const auto answer = pay("w_jsjh_fk", document("宏达配件", "250.60"), [](w_fk& w) {
+        typePayment(w, "300");
+        confirm(w);
+        EXPECT_EQ(Desk::lastBox().text, "收款金额大于应收金额，请重新输入!");
+        EXPECT_EQ(count(supplierItems), 0);
+        Desk::press(w, Qt::Key_Escape);
+        EXPECT_TRUE(w.isClosed());
+    });
+    EXPECT_EQ(answer, "");
+}
+
+TEST_F(PaymentDialogs, NeverConfirmFromAField) {
+    for (const QString& dialog : dialogs)
+        pay(dialog, document("周九", "100"), [&](w_fk& w) {
+            for (int i = 0; i < 12; ++i)
+                Desk::press(w, Qt::Key_Return);
+            EXPECT_FALSE(w.cb_1.hasFocus()) << dialog.toStdString();
+            EXPECT_TRUE(Desk::boxes().isEmpty());
+        });
+    EXPECT_EQ(count(items) + count(supplierItems), 0);
+}
+
+TEST_F(PaymentDialogs, BeepWithoutAnItem) {
+    pay("w_jsxs_fk", document("周九", "100"), [](w_fk& w) {
+        w.dw_1.Reset();
+        Desk::click(w.cb_1);
+        EXPECT_EQ(Desk::beeps(), 5);
+    });
+}
+
+TEST_F(PaymentDialogs, TakeAFailedLookUpForNoNewParty) {
+    execute("drop table " + running);
+    Desk::answer(1);
+    OpenWithParm("w_jsxs_fk", document("周九", "100"));
+    EXPECT_TRUE(Desk::lastBox().text.startsWith("读取往来余额失败"));
+}
+
+TEST_F(PaymentDialogs, BookAllOrNothing) {
+    for (const QString& dialog : dialogs) {
+        SCOPED_TRACE(dialog.toStdString());
+        std::string answer;
+        const bool isRefund = dialog.contains("th_");
+        Desk::sweepFailures(
+            [&] {
+                open();
+                supplier("10");
+                answer.clear();
+            },
+            [&] {
+                answer = pay(dialog, document("宏达配件", isRefund ? "-100" : "100"), [](w_fk& w) {
+                    typePayment(w, "40");
+                    confirm(w);
+                });
+            },
+            [&] { return answer == "-1"; });
+    }
+}
+} // namespace

@@ -1,0 +1,124 @@
+#include "workshop/receipts/w_fk.h"
+
+namespace {
+using Dialog = w_fk::Dialog;
+
+const QString pay = "       录入单据的收付款金额(如果不是即时付款,请输入付款金额为零),确定后系统自动";
+const QString receiptHint =
+    "温馨提示：如本次收款未收完或未收款，请在‘应收应付’模块‘应收明细’窗口中选择对应单号‘到账’即可";
+const QString paymentHint =
+    "温馨提示：如本次收款未收完或未收款，请在‘应收应付’模块‘应付明细’窗口中选择对应单号‘新增’即可";
+
+const Dialog settlement{
+    .title = "结算单收款",
+    .size = {1637, 1292},
+    .form = {"d_jsjsd_fk", {50, 448, 1061, 744}},
+    .help = {{"       录入单据的收付款金额(如果不是即时付款,请", {105, 120, 1303, 76}},
+             {"输入付款金额为零),确定后系统自动生成收款单,并纪", {105, 212, 1303, 76}},
+             {"录应收应付款。", {105, 308, 1303, 76}}},
+    .helpFrame = {46, 48, 1477, 392},
+    .confirm = {"   确定", {1198, 488, 329, 108}},
+    .cancel = {"   取消", {1198, 616, 329, 108}},
+    .confirmPicture = {".\\bmp\\u_ok.bmp", {1234, 508, 73, 60}},
+    .cancelPicture = {".\\bmp\\u_cancel.bmp", {1234, 636, 59, 60}},
+    .books = customers,
+    .kind = "jsd",
+    .status = {"付讫", "挂帐", "挂帐"},
+    .noMethodCaption = "提示",
+    .noMethod = "未选择入帐方式,请重新选择!",
+    .movesBalance = false,
+};
+
+const Dialog sale{
+    .title = "零售收款单",
+    .size = {2359, 1880},
+    .form = {"d_jsxs_fk", {78, 508, 1934, 1036}},
+    .help = {{pay, {105, 156, 2181, 76}}, {"生成收款单,并纪录应收应付款。", {105, 248, 1303, 76}}},
+    .helpFrame = {46, 48, 2281, 392},
+    .formFrame = {23, 456, 2304, 1132},
+    .hint = {receiptHint, {1243, 884, 1065, 304}},
+    .confirm = {"确定", {517, 1644, 329, 124}},
+    .cancel = {"取消", {1271, 1644, 329, 108}},
+    .books = customers,
+    .kind = "xs",
+    .status = {"已付清", "已付部分款", "挂账"},
+    .noMethodCaption = "信息",
+    .noMethod = "请选择入账方式！",
+};
+
+const Dialog saleRefund{
+    .title = "销售退货付款",
+    .size = {2354, 1928},
+    .form = {"d_jsxsth_fk", {69, 492, 2231, 1096}},
+    .help = {{pay, {105, 156, 2217, 76}}, {"生成收款单,并纪录应收应付款。", {105, 248, 1303, 76}}},
+    .helpFrame = {46, 48, 2286, 392},
+    .formFrame = {41, 432, 2286, 1172},
+    .hint = {receiptHint, {1234, 980, 1065, 304}},
+    .confirm = {"确定", {599, 1652, 329, 108}},
+    .cancel = {"取消", {1189, 1652, 329, 108}},
+    .books = customers,
+    .kind = "xsth",
+    .status = {"已付清", "已付部分款", "挂账"},
+    .noMethodCaption = "信息",
+    .noMethod = "请选择入账方式！",
+    .movesBalance = false,
+    .looksUpPlate = true,
+};
+
+const Dialog supplierPayment{
+    .title = "进货单付款",
+    .size = {2258, 1940},
+    .form = {"d_jsjh_fk", {64, 376, 2103, 1248}},
+    .help = {{pay.chopped(1), {78, 116, 2126, 76}}, {"动生成收款单,并纪录应收应付款。", {105, 212, 1303, 76}}},
+    .helpFrame = {46, 48, 2171, 280},
+    .formFrame = {32, 316, 2190, 1328},
+    .confirm = {"确定", {603, 1692, 357, 108}},
+    .cancel = {"取消", {1134, 1688, 357, 108}},
+    .books = suppliers,
+    .status = {"已付清", "已付部分款", "挂账"},
+    .noMethodCaption = "提示",
+    .noMethod = "未选择入帐方式,请重新选择!",
+};
+
+const Dialog purchase{
+    .title = "进货单付款",
+    .size = {2309, 1848},
+    .form = {"d_jsjh_fk", {105, 440, 2103, 1112}},
+    .help = {{pay.chopped(1), {105, 120, 2126, 76}}, {"动生成收款单,并纪录应收应付款。", {105, 212, 1303, 76}}},
+    .helpFrame = {46, 48, 2217, 280},
+    .formFrame = {46, 368, 2217, 1212},
+    .hint = {paymentHint, {1033, 724, 1088, 304}},
+    .confirm = {"确定", {553, 1624, 329, 108}},
+    .cancel = {"取消", {1381, 1624, 329, 108}},
+    .books = suppliers,
+    .kind = "进货单",
+    .status = {"已付清", "已付部分款", "挂账"},
+    .noMethodCaption = "提示",
+    .noMethod = "未选择入帐方式,请重新选择!",
+    .mayOverpay = false,
+};
+
+const Dialog purchaseRefund{
+    .title = "退货收款",
+    .size = {2418, 1856},
+    .form = {"d_jsjhth_fk", {105, 440, 2235, 1112}},
+    .help = {{pay, {105, 120, 2181, 76}}, {"生成收款单,并纪录应收应付款。", {105, 212, 1303, 76}}},
+    .helpFrame = {46, 48, 2318, 316},
+    .formFrame = {46, 368, 2322, 1212},
+    .hint = {paymentHint, {1033, 724, 1088, 304}},
+    .confirm = {"  确定", {553, 1632, 329, 108}},
+    .cancel = {"取消", {1381, 1632, 329, 108}},
+    .books = suppliers,
+    .kind = "退货单",
+    .status = {"已付清", "已付部分款", "挂账"},
+    .noMethodCaption = "提示",
+    .noMethod = "未选择入帐方式,请重新选择!",
+};
+
+WindowFactory w_jsjsd_fk("w_jsjsd_fk", [] { return new w_fk(settlement); });
+WindowFactory w_jsxs_fk("w_jsxs_fk", [] { return new w_fk(sale); });
+WindowFactory w_jsxsth_fk("w_jsxsth_fk", [] { return new w_fk(saleRefund); });
+WindowFactory w_qpgl_cw_fukuan("w_qpgl_cw_fukuan", [] { return new w_fk(supplierPayment); });
+WindowFactory w_jsjh_fk("w_jsjh_fk", [] { return new w_fk(purchase); });
+WindowFactory w_jsjhth_fk("w_jsjhth_fk", [] { return new w_fk(purchaseRefund); });
+} // namespace

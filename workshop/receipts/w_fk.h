@@ -1,0 +1,78 @@
+#pragma once
+
+#include "common/structures.h"
+#include "groundwork/u_dw.h"
+#include "runtime/datawindow/posting.h"
+#include "runtime/window/controls.h"
+#include "workshop/framework/win_respones_base.h"
+#include "workshop/receipts/books.h"
+#include "workshop/receipts/settlement.h"
+
+// Money at the counter. The dialog is opened with one document of one party, a st_fk; the clerk says what is
+// paid on it and how, and confirms. That books an open item and moves the party's running balance. Answers
+// "1" when nothing is left to pay, "-1" when a part is, "0" when nothing has been paid, "" when cancelled.
+class w_fk : public win_respones_base {
+    Q_OBJECT
+
+public:
+    // What one of the dialogs has of its own.
+    struct Dialog {
+        struct Face { // a text, picture or DataWindow object and its place; none: not there
+            QString what;
+            QRect place;
+        };
+        QString title;
+        QSize size;
+        Face form;
+        Face help[3];
+        QRect helpFrame, formFrame;
+        Face hint; // lies over the form
+        Face confirm, cancel;
+        Face confirmPicture, cancelPicture;
+
+        const Books& books;
+        QString kind;      // of the item; none: as the opener says
+        QString status[3]; // by Settlement::State
+        QString noMethodCaption, noMethod;
+        bool movesBalance = true;
+        bool mayOverpay = true;
+        bool looksUpPlate = false; // of the owner, when the opener gives none
+    };
+    explicit w_fk(const Dialog& dialog);
+
+private:
+    const Dialog& dialog;
+    const Books& books{dialog.books};
+
+public:
+    StaticText st_2{this, dialog.help[0].what, dialog.help[0].place};
+    StaticText st_3{this, dialog.help[1].what, dialog.help[1].place};
+    StaticText st_4{this, dialog.help[2].what, dialog.help[2].place};
+    GroupBox gb_1{this, "帮助", dialog.helpFrame};
+    CommandButton cb_1{this, dialog.confirm.what, dialog.confirm.place};
+    CommandButton cb_2{this, dialog.cancel.what, dialog.cancel.place};
+    Picture p_1{this, dialog.confirmPicture.what, dialog.confirmPicture.place};
+    Picture p_2{this, dialog.cancelPicture.what, dialog.cancelPicture.place};
+    u_dw dw_1{this, dialog.form.what, dialog.form.place};
+    DataWindow dw_2{this, books.balance, {1061, 804, 494, 360}}; // running balance, unseen
+    GroupBox gb_2{this, "", dialog.formFrame};
+    StaticText st_1{this, dialog.hint.what, dialog.hint.place};
+
+public slots:
+    void open() override;
+    void ue_new(); // fills in the item
+
+private:
+    void confirm();
+    void book(Posting& posting);
+    void moveBalance(Posting& posting, const Settlement& amounts);
+    Decimal closingBalance();
+    template <class Value>
+    Value lookUp(const QString& sql); // by the party's name
+
+    long typed(long row, const QString& column, const String& text);
+    Settlement amounts() const;
+    void show(const Settlement& amounts);
+
+    st_fk ist_fk;
+};
