@@ -4,6 +4,22 @@
 
 #include <algorithm>
 
+namespace {
+
+// The report that scripts change: its parent shows the change.
+class FirstReport : public DataStore {
+public:
+    std::function<void()> whenChanged;
+
+protected:
+    void changed(Change, long) override {
+        if (whenChanged)
+            whenChanged();
+    }
+};
+
+} // namespace
+
 void Children::clear() {
     lists.clear();
     reports.clear();
@@ -127,11 +143,17 @@ DataStore* Children::report(const LayoutObject& object) {
             reports.erase(object.name);
             return nullptr;
         }
-        report.first = std::make_unique<DataStore>();
+        auto first = std::make_unique<FirstReport>();
+        auto& whenChanged = first->whenChanged;
+        report.first = std::move(first);
         report.first->setDefinition(definition);
         report.first->state->isReport = true;
         report.arguments = argumentsOf(1, object);
         read(*report.first, report.arguments);
+        whenChanged = [this, &report] {
+            report.others.clear(); // they take over its filter and looks
+            parent.changed(DataStore::Change::Rows);
+        };
     }
     return report.first.get();
 }
@@ -151,6 +173,7 @@ DataStore* Children::reportOf(long row, const LayoutObject& object) {
         own->state->rows->sort = first->state->rows->sort;
         own->state->isReport = true;
         read(*own, argumentsOf(row, object));
+        own->Filter(); // stored rows weren't read
     }
     return own.get();
 }

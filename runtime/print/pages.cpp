@@ -95,7 +95,8 @@ public:
 
     void add(const DataStore& store, DataStore* nested, double x, int heading, long mainRow) {
         const auto& layout = store.layout();
-        const long rows = store.RowCount();
+        // A composite has no rows of its own, only reports.
+        const long rows = store.definition()->kind == Definition::Composite ? 1 : store.RowCount();
         const int outside = heading;
         Strip strip{nested, Band::Header, 0, std::min(rows, 1L), 0, mainRow, x};
         if (nested)

@@ -231,6 +231,28 @@ TEST_F(Output, PreviewPagesAndStaysThroughChanges) {
     EXPECT_FALSE(Preview::of(dw())) << "lost with the object";
 }
 
+TEST_F(Output, PreviewShowsWhatScriptsDoToNestedReports) {
+    Definition::add(Definition::load(
+        "kind: print\ncolumns:\n  team: {type: text(9), heading: 班组}\nrows: [[甲], [乙]]\n", "d_teams"));
+    dw().setDefinition(Definition::load(R"(
+kind: print
+columns:
+  n: {type: number}
+rows: [[1], [2]]
+objects:
+  - {report: d_teams, name: gzmx, band: detail, at: [0, 0, 3000, 200]}
+)",
+                                        "d_wages"));
+    dw().Modify("datawindow.print.preview=yes");
+    const auto whole = Desk::picture(dw());
+    DataStore* report = nullptr;
+    ASSERT_EQ(dw().GetChild("gzmx", report), 1);
+    report->SetFilter("team = '甲'");
+    report->Filter();
+    EXPECT_NE(Desk::picture(dw()), whole);
+    EXPECT_EQ(Pages(dw()).text(1), "班组\n甲\n班组\n甲");
+}
+
 TEST_F(Output, SetupChoosesThePaper) {
     add("A", "", 1);
     Desk::inNextWindow([](Window& window) {

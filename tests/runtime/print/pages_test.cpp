@@ -135,6 +135,19 @@ objects:
     EXPECT_LT(all.indexOf("W90."), all.indexOf("签字"));
 }
 
+TEST(Pages, CompositeShowsItsReport) {
+    Definition::add(Definition::load("kind: print\ncolumns:\n  a: {heading: 甲, type: text(9)}\nrows: [[x1], [x2]]\n",
+                                     "d_pages_inner"));
+    DataStore store;
+    store.setDefinition(Definition::load(R"(
+kind: composite
+objects:
+  - {report: d_pages_inner, name: dw_1, band: detail, at: [0, 0, 3000, 200]}
+)",
+                                         "d_pages_outer"));
+    EXPECT_EQ(Pages(store).text(1), "甲\nx1\nx2");
+}
+
 TEST(Pages, RowsStandSideBySide) {
     DataStore store;
     fill(store, R"(
