@@ -1,23 +1,16 @@
 #pragma once
 
-#include "runtime/view/datawindow.h"
-#include "runtime/window/statictext.h"
-#include "runtime/window/treeview.h"
+#include "groundwork/u_splitbar.h"
 
-// The bar between a tree and what stands to its right; dragging it shares the room anew.
-class n_cst_tvdwspliter : public StaticText {
+// The bar between a tree and the DataWindow beside it.
+class n_cst_tvdwspliter : public u_splitbar {
     Q_OBJECT
 
 public:
-    n_cst_tvdwspliter(QWidget* parent, const QRect& place);
+    using u_splitbar::u_splitbar;
 
-    void of_setleftright(TreeView& left, DataWindow& right);
-
-protected:
-    void mouseMoveEvent(QMouseEvent* event) override;
-    void paintEvent(QPaintEvent* event) override;
-
-private:
-    TreeView* left = nullptr;
-    DataWindow* right = nullptr;
+    void of_setleftright(Control& left, Control& right) {
+        of_register(left, Left);
+        of_register(right, Right);
+    }
 };

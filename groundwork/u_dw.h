@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/structures.h"
 #include "groundwork/datawin_base.h"
 
 // The DataWindow control that windows use for grids and forms. Its own scripts run before theirs.
@@ -23,6 +24,7 @@ public:
 
     // For each value the user has changed, before it is stored; 1 refuses it.
     Event<long, DwObject, String> itemchanged_user;
+    Event<st_position_for_help_window> popup_help_window; // help for the field was asked for
 
 protected:
     long itemChanging(long row, const DwObject& column, const String& data) override;
