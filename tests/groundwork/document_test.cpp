@@ -9,8 +9,8 @@ key: yw_code
 columns:
   yw_code: {heading: 单号, width: 500}
   zje: {heading: 金额, width: 300}
-where: zd_date >= :from and zd_date < :to
-arguments: {from: date, to: date}
+where: zd_date >= :dates and zd_date < :datee
+arguments: {dates: date, datee: date}
 )";
 const auto lines = R"(
 table: qp_jhdmx
@@ -33,7 +33,7 @@ public:
     long ue_save(long) override {
         ue_presave();
         ue_sum();
-        return dw_1.commitChanges() && dw_2.commitChanges() ? 1 : -1;
+        return dw_1.Update() == 1 && dw_2.Update() == 1 && sqlca.Commit() ? 1 : -1;
     }
 };
 const WindowClass<w_receipt> registered("w_receipt");
