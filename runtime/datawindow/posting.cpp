@@ -55,6 +55,7 @@ Posted post(u_transaction& transaction, const std::function<void(Posting&)>& ste
     Posting posting(transaction);
     QString why;
     try {
+        transaction.forWriting(); // what the steps read can't change before the commit
         steps(posting);
         if (transaction.Commit()) {
             for (DataStore* store : posting.saved)

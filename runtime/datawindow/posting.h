@@ -2,7 +2,7 @@
 
 #include "runtime/datawindow/datastore.h"
 
-// A posting that touches several tables is one transaction: every statement is tested, all is committed
+// A posting that touches several tables is one transaction, its reading included: every statement is tested, all is committed
 // at once, and on any failure everything is rolled back, the windows keep their values and their flags,
 // and `why` says what happened.
 //
