@@ -1,0 +1,93 @@
+#include "workshop/printing/win_report_choose_ckdj.h"
+
+#include "workshop/printing/conditionsheet.h"
+
+static WindowClass<win_report_choose_ckdj> win_report_choose_ckdj_("win_report_choose_ckdj");
+
+static const win_report_chooser::Differences documents{
+    .panel = "dw_report_choose_button7",
+    .kinds = {{"jsd", "dw_repair_check_jsd_print5"},
+              {"wtd", "dw_repair_check_wtd_print1"},
+              {"wxlld", "dw_wtd_repair_wxll_print1"},
+              {"yjd", "dw_bjd_repair_yyd_print1"},
+              {"pgd", "dw_repair_check_pgd_report_print1"},
+              {"tld", "dw_wtd_repair_wxtl_print"}},
+    .papers = {{1, 27}, {7, 28}, {12, 34}, {22, 30}, {30, 15}, {33, 9}},
+};
+
+win_report_choose_ckdj::win_report_choose_ckdj() : win_report_chooser(documents) {
+    for (int n = 0; n < 4; ++n) {
+        offsets[n]->Visible(false);
+        offsets[n]->setFrame(false);
+        offsets[n]->Font("Arial", 9);
+        offsets[n]->BackColor(QColor(255, 251, 240));
+        offsets[n]->getfocus += [this, n] { ii = n + 1; };
+    }
+    sle_tp.TabOrder(10);
+    sle_dw.TabOrder(20);
+    sle_rt.TabOrder(30);
+    sle_lf.TabOrder(40);
+    dw_contral.TabOrder(50);
+    dw_report.TabOrder(60);
+}
+
+void win_report_choose_ckdj::load() {
+    if (showLayout(chooseLayout()))
+        retrieveByNumber();
+    offerLayouts();
+    placeConditionMarks();
+}
+
+void win_report_choose_ckdj::retrieveByNumber() {
+    if (!istr_print.retrieve1.isEmpty())
+        dw_report.Retrieve(istr_print.retrieve1);
+}
+
+void win_report_choose_ckdj::refresh() {
+    if (dw_report.dataObject() == "r_wtd_print4")
+        hideOffsets();
+    dw_report.SetRedraw(false);
+    preview();
+    dw_report.Retrieve(istr_print.retrieve1);
+    dw_report.SetRedraw(true);
+}
+
+void win_report_choose_ckdj::loadChosen(const String& layout) {
+    if (layout != "r_wtd_print4" && sle_tp.Visible())
+        hideOffsets();
+    win_report_chooser::loadChosen(layout);
+}
+
+void win_report_choose_ckdj::ue_panelchanged(const String& column, const String& data) {
+    win_report_chooser::ue_panelchanged(column, data);
+    dw_report.Modify("datawindow.print.preview.rulers=yes");
+    placeConditionMarks();
+}
+
+// Moves the marks on the picture of the car to where the work order's own sheet has them.
+void win_report_choose_ckdj::placeConditionMarks() {
+    DataStore* const picture =
+        dw_report.dataObject() == "dw_repair_check_wtd_print5" ? dw_report.child("dw_ckdj_case") : nullptr;
+    if (!picture)
+        return;
+    String ckpicture;
+    sqlca.Select("select ckpicture from HY_qxqp_wtd_repair_main_ckdj where yw_code = ?", {istr_print.retrieve1},
+                 ckpicture);
+    if (sqlca.SQLCode < 0)
+        tellDatabaseError();
+    const Layout& layout = std::as_const(*picture).layout();
+    if (const auto sheet = ConditionSheet::read(ckpicture.text(), {layout.width(), layout.detail.height})) {
+        sheet->place(*picture);
+        preview();
+    }
+}
+
+void win_report_choose_ckdj::hideOffsets() {
+    for (SingleLineEdit* const offset : offsets)
+        offset->Visible(false);
+}
+
+void win_report_choose_ckdj::key(long code, long) {
+    if (code == 13 && ii > 0)
+        offsets[ii % 4]->SetFocus();
+}
