@@ -39,7 +39,7 @@ void win_report_chooser::offerLayouts() {
         list->SetItem(row, "dw_object", dw_object);
     }
     if (list->RowCount() > 0)
-        dw_contral.Modify("id_template.visible='1' id_template_t.visible='1'");
+        dw_contral.Modify("id_template.visible='1' id_template_t.visible='1' id_template.tabsequence=20");
 }
 
 void win_report_chooser::usePrintedPaper() {
