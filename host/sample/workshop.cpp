@@ -58,14 +58,22 @@ void SampleBusiness::makeWorkOrder(int number, int daysBefore) {
                                         {"cb", part.cost * Decimal(line.quantity)},
                                         {"dj", line.price},
                                         {"by_1", nature}});
-        add("HY_qxqp_repair_lingliao_detail", {{"yw_code", code},
-                                               {"pjbm", part.code},
-                                               {"pjmc", part.name},
-                                               {"ck", "主仓库"},
-                                               {"dw", part.unit},
-                                               {"sl", line.quantity},
-                                               {"ssj", line.price},
-                                               {"je", line.amount()}});
+        const auto issue = [&](const Decimal& quantity) {
+            add("HY_qxqp_repair_lingliao_detail", {{"yw_code", code},
+                                                   {"pjbm", part.code},
+                                                   {"pjmc", part.name},
+                                                   {"ck", "主仓库"},
+                                                   {"dw", part.unit},
+                                                   {"sl", quantity},
+                                                   {"ssj", line.price},
+                                                   {"je", line.price * quantity}});
+        };
+        if (number % 6 == 0) { // one too many, which came back
+            issue(Decimal(line.quantity + 1));
+            issue(-1);
+        } else {
+            issue(line.quantity);
+        }
         add("qx_wtd_pjcl", {{"yw_code", code},
                             {"xh", ++position},
                             {"clxm", part.name},

@@ -119,6 +119,9 @@ QString DataWindow::screenProperty(const QString& name) const {
 
 // What Qt reports --------------------------------------------------------------------------------------
 
+// An open list is closed by Enter and Esc.
+bool DataWindow::keepsKey(long code) const { return view->list && (code == 13 || code == 27); }
+
 void DataWindow::left() { view->arrangeLater(); }
 
 bool DataWindow::focusNextPrevChild(bool) { return false; } // Tab moves between the cells

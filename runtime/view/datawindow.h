@@ -62,6 +62,7 @@ protected:
     bool askArguments(std::vector<Any>& arguments) override;
     QString screenProperty(const QString& name) const override;
     void left() override;
+    bool keepsKey(long code) const override;
     bool focusNextPrevChild(bool next) override;
     bool viewportEvent(QEvent* event) override;
     void changeEvent(QEvent* event) override;

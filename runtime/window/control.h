@@ -68,6 +68,8 @@ protected:
 
     // The focus went elsewhere in the application; before `losefocus`.
     virtual void left() {}
+    // Keys that the control needs for itself just now; scripts don't hear of them.
+    virtual bool keepsKey(long /*code*/) const { return false; }
 
 private:
     friend class Input;

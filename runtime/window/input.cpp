@@ -55,6 +55,8 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         if (!control || (receiver == control->widget() && control->widget()->focusWidget() &&
                          control->widget()->focusWidget() != receiver))
             break;
+        if (control->keepsKey(Keyboard::code(key)))
+            break;
         return control->fire(control->keydown, Keyboard::code(key), Keyboard::flags(key)) == 1;
     }
     case QEvent::Shortcut: { // at once, where Qt would first show the button pressed for a while
