@@ -1,0 +1,43 @@
+#include "ledger/finders/w_query_pzcx.h"
+
+#include "runtime/database/transaction.h"
+#include "runtime/values/functions.h"
+#include "workshop/finders/w_finder.h"
+
+static WindowClass<w_query_pzcx> registered("w_query_pzcx");
+
+w_query_pzcx::w_query_pzcx() {
+    Title("选择单号");
+    Resize(3013, 1500);
+    ControlMenu(false);
+    cb_3.Cancel(true);
+    dw_1.TabOrder(20);
+    cb_2.TabOrder(30);
+    cb_5.TabOrder(40);
+    cb_3.TabOrder(41);
+    sle_1.TabOrder(50);
+
+    cb_5.clicked += [this] { search(); };
+    cb_2.clicked += [this] { choose(); };
+    cb_3.clicked += [this] { Close(*this); };
+    dw_1.doubleclicked += [this] { choose(); };
+}
+
+void w_query_pzcx::open() {
+    w_public_respone::open();
+    dw_1.SetTransObject(sqlca);
+    search();
+    offerChoice(dw_1);
+    dw_1.SetFocus();
+}
+
+// In the database; "%" and "_" in the text are wildcards.
+void w_query_pzcx::search() {
+    dw_1.SetFilter("");
+    dw_1.Retrieve("%" + Trim(sle_1.Text()) + "%");
+}
+
+void w_query_pzcx::choose() {
+    const long row = dw_1.GetRow();
+    CloseWithReturn(*this, row > 0 ? dw_1.GetItemString(row, "pz_code") : String());
+}
