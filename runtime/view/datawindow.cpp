@@ -96,8 +96,11 @@ void DataWindow::changed(Change change, long row) {
         return; // still being constructed
     Preview::follow(*this, change, row);
     view->arrangeLater();
-    if (change == Change::Object)
+    if (change == Change::Object) {
+        view->closeList(); // its rows are gone
+        view->dropEditor();
         horizontalScrollBar()->setValue(0);
+    }
     if ((change == Change::Current || change == Change::Object) && GetRow() > 0) {
         view->showRow(GetRow());
         if (const auto* cell = view->currentCell())

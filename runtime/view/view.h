@@ -53,6 +53,7 @@ struct DataWindow::View {
     const LayoutObject* currentCell() const; // where something can be typed or chosen; null: nowhere
     void sync();                             // the editor follows the current cell
     void dropEditor();
+    void closeList();
     void enterFirstCell(); // when nothing can be typed into the current one
 
     DataWindow& dw;
@@ -101,7 +102,6 @@ private:
     void choose(const QString& data);
 
     void openList();
-    void closeList();
     void toggleList();
     void chooseEntry(long entry);
     DropList::Entries codeEntries(const LayoutObject& cell);

@@ -303,6 +303,9 @@ void DataWindow::View::typed(const QString& text) {
     const auto* cell = currentCell();
     if (!cell || dw.GetRow() != row || cell->edit.kind != EditStyle::List || !editor)
         return;
+    const auto* child = dw.child(cell->column);
+    if (!child || child->RowCount() == 0)
+        return closeList();
     if (!list)
         openList();
     if (list)

@@ -1,0 +1,111 @@
+#include "runtime/view/droplist.h"
+
+#include "runtime/values/functions.h"
+
+#include "runtime/window/keyboard.h"
+#include "tests/runtime/view/screentest.h"
+
+#include <QMouseEvent>
+
+namespace {
+class Lists : public ScreenTest {
+protected:
+    void SetUp() override {
+        ScreenTest::SetUp();
+        Definition::add(Definition::load(R"(
+kind: list
+columns:
+  name: {heading: 名称, type: text(20)}
+  code: {heading: 拼音, type: text(20)}
+rows: [[机油, JY], [刹车片, SCP], [刹车盘, SCPA], [轮胎, LT]]
+)",
+                                         "d_screen_parts"));
+        show(R"(
+kind: grid
+columns:
+  part: {heading: 配件, type: text(20), list: {object: d_screen_parts, show: name, store: name, typing: true}}
+  code: {heading: 编码, type: text(20), list: {object: d_screen_parts, show: name, store: code, width: 200}}
+  note: {heading: 备注, type: text(20)}
+)",
+             2);
+        dw().SetItem(1, "code", "SCP");
+    }
+    DropList* list() const {
+        for (auto* widget : QApplication::topLevelWidgets())
+            if (auto* list = dynamic_cast<DropList*>(widget); list && list->isVisible())
+                return list;
+        return nullptr;
+    }
+};
+
+TEST_F(Lists, OpenOnTheirValue) {
+    Desk::clickCell(dw(), 1, "code");
+    ASSERT_FALSE(list()); // the first click only goes there
+    press(Qt::Key_Space);
+    ASSERT_TRUE(list());
+    EXPECT_EQ(list()->current(), 2);
+    EXPECT_GE(list()->width(), 2 * dw().cellRect(1, "code").width());
+    press(Qt::Key_Down);
+    press(Qt::Key_Tab); // leaving takes the highlighted entry along
+    EXPECT_EQ(at(1, "code"), "SCPA");
+    EXPECT_EQ(place(), "1 note");
+    EXPECT_FALSE(list());
+
+    Desk::clickCell(dw(), 1, "code");
+    Desk::clickCell(dw(), 1, "code");
+    ASSERT_TRUE(list());
+    const QPoint last(10, list()->viewport()->height() - 5);
+    for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+        QMouseEvent event(type, last, list()->viewport()->mapToGlobal(last), Qt::LeftButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(list()->viewport(), &event);
+    }
+    Desk::settle();
+    EXPECT_EQ(at(1, "code"), "LT");
+    EXPECT_FALSE(list());
+}
+
+// Typing narrows the list, and Enter takes what stands highlighted in it.
+TEST_F(Lists, FilteredWhileTyping) {
+    DataStore* parts = dw().child("part");
+    ASSERT_TRUE(parts);
+    dw().editchanged += [&](long, const DwObject&, const String& text) {
+        parts->SetFilter(text.isEmpty() ? String("") : "code like '%" + Escape(Upper(text)) + "%'");
+        parts->Filter();
+    };
+    dw().keydown += [&](long code, long) {
+        if (code != 13)
+            return 0;
+        if (parts->GetRow() > 0) {
+            dw().SetItem(dw().GetRow(), "note", parts->GetItemString(parts->GetRow(), "code"));
+            dw().SetItem(dw().GetRow(), "part", parts->GetItemString(parts->GetRow(), "name"));
+        }
+        Post(Handle(dw()), 256, 9);
+        return 1;
+    };
+    Desk::clickCell(dw(), 2, "part");
+    type("sc");
+    ASSERT_TRUE(list());
+    EXPECT_EQ(parts->RowCount(), 2);
+    press(Qt::Key_Down);
+    EXPECT_EQ(dw().GetText().text(), "sc"); // moving in the list types nothing
+    press(Qt::Key_Return);
+    EXPECT_EQ(at(2, "part"), "刹车盘");
+    EXPECT_EQ(at(2, "note"), "SCPA");
+    EXPECT_EQ(place(), "2 code");
+
+    Desk::clickCell(dw(), 1, "part");
+    type("xyz"); // fits nothing and stays as typed
+    EXPECT_FALSE(list());
+    press(Qt::Key_Return);
+    EXPECT_EQ(at(1, "part"), "xyz");
+}
+
+TEST_F(Lists, VanishWithTheirCell) {
+    Desk::clickCell(dw(), 1, "code");
+    press(Qt::Key_Down, Qt::AltModifier);
+    ASSERT_TRUE(list());
+    dw().setDataObject("");
+    Desk::settle();
+    EXPECT_FALSE(list());
+}
+} // namespace
