@@ -131,7 +131,8 @@ bool DataWindow::focusNextPrevChild(bool) { return false; } // Tab moves between
 
 void DataWindow::focusInEvent(QFocusEvent* event) {
     QAbstractScrollArea::focusInEvent(event);
-    if (event->reason() != Qt::MouseFocusReason) // a click goes where it falls
+    // A click goes where it falls, and an editor that ends gives back what was here before.
+    if (event->reason() != Qt::MouseFocusReason && event->reason() != Qt::NoFocusReason)
         view->enterFirstCell();
     view->arrangeLater();
 }

@@ -331,7 +331,7 @@ QString text(const Context& context, const LayoutObject& object, long row) {
 QList<QRectF> choices(const LayoutObject& object, const QRectF& place) {
     QList<QRectF> places;
     const auto metrics = QFontMetricsF(font(object));
-    const bool isStacked = object.edit.lines > 1;
+    const bool isStacked = object.edit.lines > 1 && place.height() >= 15.0 * static_cast<double>(object.edit.codes.size());
     const double height = isStacked ? place.height() / static_cast<double>(object.edit.codes.size()) : place.height();
     QPointF corner = place.topLeft();
     for (const auto& code : object.edit.codes) {

@@ -228,7 +228,7 @@ void DataWindow::View::dropEditor() {
     const bool hadFocus = hasFocus();
     dw.setFocusProxy(nullptr);
     if (hadFocus)
-        dw.setFocus(Qt::OtherFocusReason);
+        dw.setFocus(Qt::NoFocusReason);
     old->hide();
     old->deleteLater(); // it may be telling of a keystroke right now
 }
