@@ -151,12 +151,12 @@ void button(QPainter& painter, const Painter::Context& context, const LayoutObje
             const QString& text) {
     painter.save();
     painter.setRenderHint(QPainter::Antialiasing);
-    const bool down = context.pressed == &object;
+    const bool down = context.pressed && context.pressed->name == object.name;
     painter.setPen(QPen(down ? Look::accent : Look::line.darker(115), 1));
     painter.setBrush(down ? Look::selection : Look::paper);
     painter.drawRoundedRect(place.adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
     painter.restore();
-    painter.setPen(Look::text);
+    painter.setPen(Painter::colorOf(context, object, 0));
     line(painter, place, Painter::font(object), text, Qt::AlignHCenter, 2);
 }
 
@@ -228,6 +228,89 @@ void gridLines(QPainter& painter, const Painter::Context& context, Band band, co
     painter.drawLine(table.bottomLeft(), table.bottomRight());
 }
 
+// What an object looks like where it stands.
+struct Face {
+    Face(const Painter::Context& context, const LayoutObject& object, long row) {
+        const auto style = context.store.layout().style;
+        const bool isChoice = object.edit.kind == EditStyle::CheckBox || object.edit.kind == EditStyle::Radio;
+        isEditor = object.kind == LayoutObject::Column && !object.isPicture;
+        if (context.onPaper)
+            return;
+        isEnabled = isEditor && context.enabled && row > 0 && context.store.isEnterable(row, object.column);
+        inTable = style == Layout::Tabular && isEnabled && object.border == 0;
+        isField = isEditor && !isChoice && object.band == Band::Detail && (style == Layout::Form || inTable);
+        isRaised = object.kind == LayoutObject::Text && object.border == 6;
+        isLabel = object.kind == LayoutObject::Text && style == Layout::Form && !object.color.isSet() &&
+                  object.fontSize == 0 && Painter::readableOn(context.behind) == Look::text;
+    }
+
+    bool isEditor = false;
+    bool isEnabled = false; // takes input
+    bool isField = false;   // stands in a frame of its own
+    bool inTable = false;   // the frame is shared with the neighbours
+    bool isRaised = false;  // a text that works as a button
+    bool isLabel = false;
+};
+
+void straightLine(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
+                  QPointF origin) {
+    const auto usual = context.onPaper ? inked : Look::line;
+    painter.setPen(QPen(object.color.isSet() ? Painter::colorOf(context, object, row) : usual, 1));
+    const auto at = [&](int x, int y) { return origin + QPointF(Units::pixelsX(x) + 0.5, Units::pixelsY(y) + 0.5); };
+    const auto& place = object.place;
+    painter.drawLine(at(place.x(), place.y()), at(place.x() + place.width(), place.y() + place.height()));
+}
+
+void paintGround(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
+                 const QRectF& place, const Face& face) {
+    const auto edge = Look::line.darker(108);
+    const auto background = Painter::backgroundOf(context, object, row);
+    if (background.alpha())
+        painter.fillRect(place, background);
+    else if (face.isField)
+        painter.fillRect(place, face.isEnabled ? Look::paper : flat);
+    if (face.isField) {
+        if (face.isEnabled)
+            frame(painter, face.inTable ? place.adjusted(0, 0, 1, 1) : place, edge);
+    } else if (object.kind == LayoutObject::Rectangle && object.border == 0) {
+        frame(painter, place, object.color.isSet() ? Painter::colorOf(context, object, row) : inked);
+    } else if (object.border && object.edit.kind != EditStyle::CheckBox && object.edit.kind != EditStyle::Radio) {
+        frame(painter, place, context.onPaper ? inked : object.border == 5 ? Look::accent : edge);
+    }
+}
+
+void picture(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
+             const QRectF& place) {
+    const auto picture = Pictures::find(object.isPicture ? context.store.item(row, object.column).toString().text()
+                                                         : object.text.text(context.values, row));
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    if (!picture.isNull())
+        painter.drawPixmap(place, picture, picture.rect());
+}
+
+void words(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row, QRectF place,
+           const Face& face) {
+    const bool drops = object.edit.kind == EditStyle::Codes || object.edit.kind == EditStyle::List;
+    if (face.isField && face.isEnabled && drops) {
+        Painter::arrow(painter, place, Look::faint);
+        place.setRight(place.right() - Painter::arrowWidth + 4);
+    }
+    const auto text = Painter::text(context, object, row);
+    if (text.isEmpty())
+        return;
+    const auto font = Painter::font(object);
+    const bool isFigure = ::isFigure(context, object);
+    if (!isFigure && wraps(object, font, place, text))
+        return paragraph(painter, place, font, text, object.align);
+    // Numbers and totals stand in line with the fields of their column.
+    const bool inColumn = face.isEditor || context.store.layout().style == Layout::Grid || !object.follows.isEmpty() ||
+                          (object.kind == LayoutObject::Compute && object.band == Band::Detail);
+    line(painter, place, font, text, object.align, inColumn ? Painter::padding : 2,
+         isFigure                            ? Tight::Condenses
+         : face.isEditor && !context.onPaper ? Tight::Cuts
+                                             : Tight::TakesMargins);
+}
+
 } // namespace
 
 namespace Painter {
@@ -296,7 +379,7 @@ bool isVisible(const Context& context, const LayoutObject& object, long row) {
 }
 
 QColor backgroundOf(const Context& context, const LayoutObject& object, long row) {
-    if (!object.background.isSet() ||
+    if (context.selected || !object.background.isSet() ||
         (object.backgroundMode.isSet() && object.backgroundMode.text(context.values, row) == QLatin1String("1")))
         return Qt::transparent;
     const auto color = parseColor(object.background.text(context.values, row));
@@ -331,7 +414,8 @@ QString text(const Context& context, const LayoutObject& object, long row) {
 QList<QRectF> choices(const LayoutObject& object, const QRectF& place) {
     QList<QRectF> places;
     const auto metrics = QFontMetricsF(font(object));
-    const bool isStacked = object.edit.lines > 1 && place.height() >= 15.0 * static_cast<double>(object.edit.codes.size());
+    const bool isStacked =
+        object.edit.lines > 1 && place.height() >= 15.0 * static_cast<double>(object.edit.codes.size());
     const double height = isStacked ? place.height() / static_cast<double>(object.edit.codes.size()) : place.height();
     QPointF corner = place.topLeft();
     for (const auto& code : object.edit.codes) {
@@ -355,89 +439,27 @@ void arrow(QPainter& painter, const QRectF& field, const QColor& color) {
 void object(QPainter& painter, const Context& context, const LayoutObject& object, long row, QPointF origin) {
     if (!isVisible(context, object, row))
         return;
+    if (object.kind == LayoutObject::Line)
+        return straightLine(painter, context, object, row, origin);
     const QRectF place = QRectF(Painter::place(object)).translated(origin);
-    if (object.kind == LayoutObject::Line) {
-        const auto color = object.color.isSet() ? colorOf(context, object, row) : context.onPaper ? inked : Look::line;
-        painter.setPen(QPen(color, 1));
-        const auto at = [&](const QPoint& units) {
-            return origin + QPointF(Units::pixelsX(units.x()) + 0.5, Units::pixelsY(units.y()) + 0.5);
-        };
-        painter.drawLine(at(object.place.topLeft()),
-                         at({object.place.x() + object.place.width(), object.place.y() + object.place.height()}));
-        return;
-    }
     if (place.isEmpty())
         return;
 
-    const bool isForm = context.store.layout().style == Layout::Form;
-    const auto style = object.edit.kind;
-    const bool isEditor = object.kind == LayoutObject::Column && !object.isPicture;
-    const bool enabled = isEditor && !context.onPaper && row > 0 && context.store.isEnterable(row, object.column);
-    const bool inTable = context.store.layout().style == Layout::Tabular && enabled && object.border == 0;
-    const bool isField = isEditor && (isForm || inTable) && !context.onPaper && object.band == Band::Detail &&
-                         style != EditStyle::CheckBox && style != EditStyle::Radio;
-    const auto background = backgroundOf(context, object, row);
-    if (background.alpha())
-        painter.fillRect(place, background);
-    else if (isField)
-        painter.fillRect(place, enabled ? Look::paper : flat);
-    if (isField && enabled) // neighbours of a table share their edge
-        frame(painter, inTable ? place.adjusted(0, 0, 1, 1) : place, Look::line.darker(108));
-    if (isField || style == EditStyle::CheckBox || style == EditStyle::Radio)
-        ; // has its own
-    else if (object.border == 2)
-        frame(painter, place, context.onPaper ? inked : Look::line.darker(108));
-    else if (object.border)
-        frame(painter, place, object.border == 5 ? Look::accent : Look::faint);
-
-    painter.setPen(object.kind == LayoutObject::Text && isForm && !context.onPaper && !object.color.isSet() &&
-                           object.fontSize == 0 && readableOn(context.behind) == Look::text
-                       ? Look::faint.darker(120)
-                       : colorOf(context, object, row));
-
-    if (isEditor && style == EditStyle::CheckBox)
-        return checkBox(painter, context, object, row, place, enabled);
-    if (isEditor && style == EditStyle::Radio)
-        return radioButtons(painter, context, object, row, place, enabled);
-    if (object.kind == LayoutObject::Report)
-        return report(painter, context, object, row, place);
-    if (object.kind == LayoutObject::Rectangle) {
-        if (!object.border)
-            frame(painter, place, object.color.isSet() ? colorOf(context, object, row) : inked);
-        return;
-    }
-    if (object.kind == LayoutObject::Picture || object.isPicture) {
-        const auto path = object.isPicture ? context.store.item(row, object.column).toString().text()
-                                           : object.text.text(context.values, row);
-        const auto picture = Pictures::find(path);
-        if (!picture.isNull()) {
-            painter.setRenderHint(QPainter::SmoothPixmapTransform);
-            painter.drawPixmap(place, picture, picture.rect());
-        }
-        return;
-    }
-
-    const auto words = text(context, object, row);
-    if (object.kind == LayoutObject::Button)
-        return button(painter, context, object, place, words);
-    auto inside = place;
-    if (isField && enabled && (style == EditStyle::Codes || style == EditStyle::List)) {
-        arrow(painter, place, Look::faint);
-        inside.setRight(inside.right() - arrowWidth + 4);
-    }
-    if (words.isEmpty())
-        return;
-    const auto face = font(object);
-    // Numbers and totals stand in line with the fields of their column.
-    const bool inColumn = context.store.layout().style == Layout::Grid || !object.follows.isEmpty() ||
-                          (object.kind == LayoutObject::Compute && object.band == Band::Detail);
-    if (!isFigure(context, object) && wraps(object, face, inside, words))
-        paragraph(painter, inside, face, words, object.align);
-    else
-        line(painter, inside, face, words, object.align, isEditor || inColumn ? padding : 2,
-             isFigure(context, object)      ? Tight::Condenses
-             : isEditor && !context.onPaper ? Tight::Cuts
-                                            : Tight::TakesMargins);
+    const Face face(context, object, row);
+    if (object.kind == LayoutObject::Button || face.isRaised)
+        return button(painter, context, object, place, text(context, object, row));
+    paintGround(painter, context, object, row, place, face);
+    painter.setPen(face.isLabel ? Look::faint.darker(120) : colorOf(context, object, row));
+    if (face.isEditor && object.edit.kind == EditStyle::CheckBox)
+        checkBox(painter, context, object, row, place, face.isEnabled);
+    else if (face.isEditor && object.edit.kind == EditStyle::Radio)
+        radioButtons(painter, context, object, row, place, face.isEnabled);
+    else if (object.kind == LayoutObject::Report)
+        report(painter, context, object, row, place);
+    else if (object.kind == LayoutObject::Picture || object.isPicture)
+        picture(painter, context, object, row, place);
+    else if (object.kind != LayoutObject::Rectangle)
+        words(painter, context, object, row, place, face);
 }
 
 void band(QPainter& painter, const Context& context, Band band, int group, long row, const QRectF& place) {
@@ -455,7 +477,7 @@ void piece(QPainter& painter, const Context& context, Band band, int group, long
     }
     auto within = context;
     const auto& color = bandLayout(layout, band, group).color;
-    if (color.isSet())
+    if (color.isSet() && !context.selected)
         if (const auto value = parseColor(color.text(context.values, row)))
             if (const auto ground = ::colorOf(*value); ground.alpha()) {
                 const bool isTable = context.onPaper && layout.style == Layout::Grid;

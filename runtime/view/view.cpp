@@ -269,7 +269,8 @@ void DataWindow::View::scrolled() {
 Painter::Context DataWindow::View::context() const {
     Painter::Context context{dw, dw.context()};
     context.enabled = dw.isEnabled();
-    if (dw.layout().style != Layout::Grid)
+    const bool isPrint = dw.definition() && dw.definition()->kind == Definition::Print;
+    if (dw.layout().style != Layout::Grid && !isPrint)
         context.behind = Look::window;
     return context;
 }

@@ -88,7 +88,7 @@ void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasCurren
     const QPointer alive(&dw);
     const long row = hit.row;
     const auto cell = *hit.object; // scripts may change the layout
-    if (cell.kind == LayoutObject::Button) {
+    if (cell.kind == LayoutObject::Button || cell.border == 6) {
         pressedName = cell.name;
         pressedRow = row;
         dw.viewport()->update();
@@ -144,7 +144,7 @@ void DataWindow::View::release(QMouseEvent& event) {
     const long row = std::exchange(pressedRow, 0);
     dw.viewport()->update();
     dw.fire(dw.lbuttonup, x, y, hit.row, object);
-    if (alive && !name.isEmpty() && object.name == name && hit.row == row)
+    if (alive && object.type == QLatin1String("button") && object.name == name && hit.row == row)
         dw.fire(dw.buttonclicked, row, 0, object);
 }
 
