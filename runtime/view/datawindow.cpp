@@ -122,8 +122,8 @@ QString DataWindow::screenProperty(const QString& name) const {
 
 // What Qt reports --------------------------------------------------------------------------------------
 
-// An open list is closed by Enter and Esc.
-bool DataWindow::keepsKey(long code) const { return view->list && (code == 13 || code == 27); }
+// Enter and Esc close an open list. Where the user types beside it, Enter means the text.
+bool DataWindow::keepsKey(long code) const { return view->list && (code == 27 || (code == 13 && !view->editor)); }
 
 void DataWindow::left() { view->arrangeLater(); }
 
