@@ -48,6 +48,15 @@ DefinitionReader::DefinitionReader(const QString& yaml, const QString& name)
 }
 
 Definition DefinitionReader::read() {
+    if (const YamlNode other = root["same"]) {
+        root.allowKeys({"same"});
+        const auto found = Definition::find(other.text());
+        if (!found)
+            other.failUnknown("object", other.text(), Definition::all());
+        Definition copy = *found;
+        copy.name = definition.name;
+        return copy;
+    }
     root.allowKeys(objectKeys);
     readKind();
     readTables();

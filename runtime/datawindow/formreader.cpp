@@ -14,7 +14,7 @@ void FormReader::placeFields() {
     }
     if (root["title"] && !shown.contains(title(0, 0).name)) {
         add(title(16, style.width), Band::Detail);
-        style.top = 16 + titleHeight;
+        style.top = 16 + titleHeight + (isPaper ? 48 : 0);
     }
 
     std::vector<LayoutObject> placed;

@@ -36,6 +36,15 @@ TEST_F(Definitions, ListsOfCodesNeedOnlyTheirTableAndColumns) {
     EXPECT_FALSE(object(*list, "id").isShown());
 }
 
+TEST_F(Definitions, ACopyDiffersInItsName) {
+    auto original = load("table: item\ncolumns: {id: , name: 名称}");
+    Definition::add(original);
+    const auto copy = Definition::load("same: " + original->name, "copy");
+    EXPECT_EQ(copy->name, "copy");
+    EXPECT_EQ(copy->select, original->select);
+    EXPECT_THROW(Definition::load("same: nobody", "copy"), Fault);
+}
+
 TEST_F(Definitions, ColumnsOfJoinsAreFoundByTableAndName) {
     const auto join = load(R"(
 from: item a join item b on a.id = b.count
