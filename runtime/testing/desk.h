@@ -46,6 +46,7 @@ void enter(DataWindow& dw, long row, const ColumnName& column, const QString& te
 void clickItem(TreeView& tree, long handle, Qt::MouseButton button = Qt::LeftButton);
 // `drag` moves the mouse until something is dragged, which then is dropped on the item.
 void dropOn(TreeView& tree, long handle, const std::function<void()>& drag);
+void pullCell(DataWindow& dw, long row, const ColumnName& column); // what begins a drag
 void choose(DropDownListBox& list, long index);
 void activate(Window* window); // by a click on it; null: another application
 void closeBox(Window& window); // the one in the title bar

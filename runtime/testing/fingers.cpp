@@ -127,6 +127,18 @@ void Fingers::doubleClick(QWidget& widget, const QPoint& point) {
         mouse(*receiver, QEvent::MouseButtonRelease, at, Qt::LeftButton);
 }
 
+void Fingers::pull(QWidget& widget, const QPoint& point) {
+    const QPointer<QWidget> receiver = hit(widget, point);
+    if (!receiver || !receiver->isEnabled())
+        return;
+    const QPoint at = receiver->mapFrom(widget.window(), widget.mapTo(widget.window(), point));
+    mouse(*receiver, QEvent::MouseButtonPress, at, Qt::LeftButton);
+    for (int way = 5; receiver && way <= 20; way += 5)
+        mouse(*receiver, QEvent::MouseMove, at - QPoint(way, 0), Qt::LeftButton);
+    if (receiver)
+        mouse(*receiver, QEvent::MouseButtonRelease, at - QPoint(20, 0), Qt::LeftButton);
+}
+
 void Fingers::drop(TreeView& tree, long handle) {
     const QMimeData data;
     const QPoint at = handle > 0 ? tree.itemRect(handle).center() : tree.viewport()->rect().bottomRight();

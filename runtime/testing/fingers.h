@@ -9,6 +9,7 @@ void text(QWidget& widget, const QString& text);
 // At a point of the widget, whichever part of it lies there. Whatever covers it gets the click, which is a failure.
 void click(QWidget& widget, const QPoint& point, Qt::MouseButton button = Qt::LeftButton);
 void doubleClick(QWidget& widget, const QPoint& point);
+void pull(QWidget& widget, const QPoint& point); // presses there and moves a little
 void drop(TreeView& tree, long handle);
 // A person can't reach what lies behind a modal window: a failure.
 bool canReach(const QWidget& widget);

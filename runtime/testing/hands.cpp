@@ -79,6 +79,12 @@ void Desk::doubleClickCell(DataWindow& dw, long row, const ColumnName& column) {
     settle();
 }
 
+void Desk::pullCell(DataWindow& dw, long row, const ColumnName& column) {
+    if (const auto point = pointOf(dw, row, column))
+        Fingers::pull(dw, *point);
+    settle();
+}
+
 void Desk::clickHeading(DataWindow& dw, const ColumnName& column) {
     const LayoutObject* cell = dw.layout().find(column.number ? '#' + QString::number(column.number) : column.name);
     clickObject(dw, cell ? cell->name + "_t" : column.name + "_t");

@@ -67,7 +67,8 @@ void WindowLife::show(Window& window) {
         applyFrame(window);
     applyPlace(window);
     arrangeTabs(window);
-    window.QWidget::setFocus(); // until the posted events have run
+    if (!window.focusWidget())
+        window.QWidget::setFocus(); // until the posted events have run
     if (life.kind == Window::Sheet) {
         showSheet(window);
     } else if (life.maximized) {
