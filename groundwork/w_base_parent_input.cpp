@@ -101,12 +101,10 @@ void w_base_parent_input::fitControls() {
 void w_base_parent_input::save() {
     if (dw_1.AcceptText() != 1 || dw_1.ModifiedCount() + dw_1.DeletedCount() == 0 || ue_check_save() != 1)
         return;
-    if (dw_1.Update(true, false) != 1 || !sqlca.Commit()) {
-        sqlca.Rollback();
+    if (!store()) {
         MessageBox("信息提示", "保存数据错误!");
         return;
     }
-    dw_1.ResetUpdate();
     ++is_update;
     if (MessageBox("提示信息", "数据保存成功，你确定要打印吗?", Icon::Exclamation, Buttons::YesNo, 2) == 1)
         ue_print();
@@ -116,6 +114,15 @@ void w_base_parent_input::save() {
     } else {
         dw_1.ue_close();
     }
+}
+
+bool w_base_parent_input::store() {
+    if (dw_1.Update(true, false) != 1 || !sqlca.Commit()) {
+        sqlca.Rollback();
+        return false;
+    }
+    dw_1.ResetUpdate();
+    return true;
 }
 
 long w_base_parent_input::closequery() {

@@ -52,6 +52,9 @@ public slots:
     virtual long ue_check_save() { return 0; }
     virtual void ue_updata() {}
 
+protected:
+    virtual bool store(); // the form's changes, in a transaction of their own; a card may mend them and try again
+
 private:
     void fitControls();
     void save();

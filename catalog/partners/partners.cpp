@@ -1,0 +1,31 @@
+#include "catalog/partners/partners.h"
+
+#include "common/globals.h"
+#include "runtime/database/transaction.h"
+#include "runtime/values/functions.h"
+
+const Partners Partners::repairCustomers{"QXKH", "BA_qxqp_repair_repaircustomer_info", "customer_id", "录入人"};
+const Partners Partners::retailCustomers{"LSKH", "BA_qxqp_repair_salecustomer_info", "customer_id", "录入人"};
+const Partners Partners::suppliers{"GYSH", "BA_qxqp_repair_gonghuoshang_info", "gys_type", "ywy"};
+
+String Partners::nextCode() const {
+    const String day = prefix + "-" + String(sqlca.ServerNow(), "yymmdd");
+    if (day.isNull())
+        return Null;
+    String last;
+    sqlca.Select(QStringLiteral("select max(%1) from %2 where left(%1, 11) = ? and %3 = ?").arg(code, table, enteredBy),
+                 {day, gs_opername}, last);
+    String next;
+    Long serial = last.isEmpty() ? Long(0) : Integer(Right(last, 4));
+    do {
+        serial += 1;
+        next = day + "-" + gs_operid + "-" + String(serial, "0000");
+    } while (isTaken(next));
+    return next;
+}
+
+bool Partners::isTaken(const String& wanted) const {
+    Long found;
+    sqlca.Select(QStringLiteral("select count(*) from %1 where %2 = ?").arg(table, code), {wanted}, found);
+    return bool(found > 0);
+}

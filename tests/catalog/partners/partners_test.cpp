@@ -1,0 +1,304 @@
+#include "tests/support/office.h"
+
+#include "catalog/partners/customerlist.h"
+#include "catalog/partners/partnercard.h"
+#include "common/globals.h"
+#include "runtime/values/clock.h"
+
+#include <QElapsedTimer>
+
+namespace {
+constexpr int yes = 1, no = 2;
+
+class PartnersTest : public Office {
+protected:
+    void SetUp() override {
+        Office::SetUp();
+        Clock::setServer(QDateTime({2024, 3, 5}, {9, 0}));
+        for (const auto& [code, name, parent] :
+             {std::tuple("0001", "广州市", "0000"), std::tuple("0002", "天河区", "0003"), // its parent comes later
+              std::tuple("0003", "番禺区", "0001"), std::tuple("O'1", "别处", "0000")})
+            execute("insert into fb_qy (qy_code, qy_name, fatherid) values (?, ?, ?)", {code, name, parent});
+    }
+
+    template <class List = w_customer_list>
+    static List& show(const QString& name) {
+        Open(name);
+        Desk::settle();
+        return *static_cast<List*>(openWindow(name));
+    }
+    static void press(w_partner_list& list, const char* caption) {
+        list.dw_toolbar.button(caption)->click();
+        Desk::settle();
+    }
+    // Lets `steps` use the card that `open` opens.
+    static void onCard(const std::function<void()>& open, const std::function<void(w_partner_card&)>& steps) {
+        Desk::inNextWindow([&](Window& window) { steps(static_cast<w_partner_card&>(window)); });
+        open();
+    }
+    static void save(w_partner_card& card) {
+        Desk::answer(no); // not printed
+        Desk::click(card.cb_save);
+        EXPECT_EQ(Desk::lastBox().text, "数据保存成功，你确定要打印吗?");
+    }
+    static std::string refusal(w_partner_card& card) {
+        Desk::answer(1);
+        Desk::click(card.cb_save);
+        return Desk::lastBox().text.toStdString();
+    }
+    static long area(const w_customer_list& list, const QString& code) {
+        long handle = CategoryTree::root;
+        while (!list.tv_1.code(handle).isNull() && list.tv_1.code(handle).text() != code)
+            ++handle;
+        return handle;
+    }
+    static std::string text(const Any& value) { return value.toString().text().toStdString(); }
+    static std::string item(const w_base_parent_input& card, const char* column) {
+        return text(card.dw_1.at(card.dw_1.GetRow(), column));
+    }
+    static void addCustomer(const char* code, const char* area) {
+        execute(
+            "insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz, custarea) values (?, ?, '王五', ?)",
+            {code, code, area});
+    }
+    static void addSupplier(const char* code, const char* name) {
+        execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, ywy) values (?, ?, '王芳')",
+                {code, name});
+    }
+    static long count(const char* table) {
+        return long(value(QStringLiteral("select count(*) from ") + table).toLong().toInt());
+    }
+};
+const char* const repairList = "w_basic_customer_info_list_weihu";
+const char* const repairTable = "BA_qxqp_repair_repaircustomer_info";
+const char* const supplierList = "w_basic_gongyingshang_info_list_wh";
+const char* const supplierTable = "BA_qxqp_repair_gonghuoshang_info";
+
+TEST_F(PartnersTest, NewCustomersOfAnAreaGetCodesInTurn) {
+    auto& list = show(repairList);
+    Desk::clickItem(list.tv_1, area(list, "0001"));
+    onCard([&] { press(list, "增加"); },
+           [](w_partner_card& card) {
+               EXPECT_EQ(item(card, "customer_id"), "QXKH-240305-01-0001");
+               EXPECT_EQ(refusal(card), "车牌号码不能为空,请输入车牌号码!");
+               Desk::type(card, "粤A12345"); // the message left the cursor there
+               EXPECT_EQ(refusal(card), "车主不能为空,请输入车主!");
+               Desk::type(card, "王五");
+               save(card);
+               EXPECT_EQ(item(card, "customer_id"), "QXKH-240305-01-0002");
+               Desk::enter(card.dw_1, 1, "mc", "粤A12345");
+               Desk::enter(card.dw_1, 1, "cz", "赵六");
+               EXPECT_EQ(refusal(card), "该粤A12345已存在，不允许出现多个。");
+               Desk::answer(yes);
+               Desk::click(card.cb_exit);
+           });
+    EXPECT_EQ(text(value("select mc + cz + custarea + 录入人 + shares from BA_qxqp_repair_repaircustomer_info")),
+              "粤A12345王五0001王芳2");
+    EXPECT_EQ(list.dw_main.RowCount(), 1);
+}
+
+TEST_F(PartnersTest, ACodeUsedMeanwhileIsDrawnAnew) {
+    onCard(
+        [] {
+            OpenWithParm("w_basic_customer_info_list_weihu_add", str_bw_open{"NEW", "0001", "", nullptr});
+        },
+        [](w_partner_card& card) {
+            Desk::enter(card.dw_1, 1, "mc", "粤B1");
+            Desk::enter(card.dw_1, 1, "cz", "赵六");
+            addCustomer("QXKH-240305-01-0001", "0001"); // by somebody else, so it doesn't count in the series
+            addCustomer("QXKH-240305-01-0002", "0001");
+            save(card);
+            EXPECT_EQ(item(card, "customer_id"), "QXKH-240305-01-0004");
+            Desk::click(card.cb_exit); // nothing typed, nothing asked
+        });
+    EXPECT_EQ(text(value("select customer_id from BA_qxqp_repair_repaircustomer_info where mc = '粤B1'")),
+              "QXKH-240305-01-0003");
+}
+
+TEST_F(PartnersTest, CodesOfLongOperatorIdsAreNotCut) {
+    gs_operid = "guangzhou-07";
+    EXPECT_EQ(text(Partners::suppliers.nextCode()), "GYSH-240305-guangzhou-07-0001");
+    onCard(
+        [] {
+            OpenWithParm("w_basic_gongyingshang_info_list_add", str_bw_open{"NEW", "", "", nullptr});
+        },
+        [](w_partner_card& card) {
+            Desk::enter(card.dw_1, 1, "gys_name", "宏达配件");
+            save(card);
+            EXPECT_EQ(item(card, "gys_type"), "GYSH-240305-guangzhou-07-0002");
+        });
+}
+
+TEST_F(PartnersTest, RetailCardsCanOnlyBeLookedAtWhenBrowsing) {
+    execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('L1', '小吴汽修店')");
+    auto& list = show("w_basic_lingshou_customer_list_weihu");
+    onCard([&] { Desk::doubleClickCell(list.dw_main, 1, "cz"); },
+           [](w_partner_card& card) {
+               EXPECT_FALSE(card.cb_save.Visible());
+               Desk::clickCell(card.dw_1, 1, "cz");
+               Desk::type(card, "x");
+               EXPECT_EQ(item(card, "cz"), "小吴汽修店");
+               Desk::click(card.cb_exit);
+           });
+    onCard([&] { press(list, "修改"); },
+           [](w_partner_card& card) {
+               Desk::type(card, "大吴汽修店");
+               EXPECT_EQ(refusal(card), "业务员不能为空,请输入业务员!");
+               card.dw_1.SetItem(1, "custattach", "林晓敏");
+               save(card);
+               EXPECT_TRUE(card.isClosed());
+           });
+    EXPECT_EQ(text(list.dw_main.GetItemString(1, "cz")), "大吴汽修店");
+}
+
+TEST_F(PartnersTest, SuppliersAreKeptApartByName) {
+    addSupplier("G1", "宏达配件");
+    auto& list = show<w_partner_list>(supplierList);
+    onCard([&] { press(list, "增加"); },
+           [](w_partner_card& card) {
+               EXPECT_EQ(item(card, "gys_type"), "GYSH-240305-01-0001");
+               Desk::type(card, "宏达配件");
+               EXPECT_EQ(item(card, "pycode"), "HDPJ");
+               Desk::answer(1);
+               Desk::press(card, Qt::Key_Tab);
+               EXPECT_EQ(Desk::lastBox().text, "该宏达配件已存在，不允许出现多个。");
+               EXPECT_EQ(item(card, "gys_type") + item(card, "ywy"), "GYSH-240305-01-0001王芳");
+               Desk::type(card, "2");
+               save(card);
+           });
+    EXPECT_EQ(text(list.dw_main.GetItemString(2, "gys_name")), "宏达配件2");
+
+    Desk::clickCell(list.dw_main, 1, "gys_name");
+    onCard([&] { press(list, "修改"); },
+           [](w_partner_card& card) {
+               Desk::enter(card.dw_1, 1, "gys_name", "宏达");
+               Desk::enter(card.dw_1, 1, "gys_name", "宏达配件"); // its own
+               Desk::enter(card.dw_1, 1, "bz", "月结");
+               save(card);
+           });
+    EXPECT_EQ(text(list.dw_main.GetItemString(1, "bz")), "月结");
+}
+
+TEST_F(PartnersTest, SuppliersLeaveWhenNothingNeedsThem) {
+    addSupplier("G1", "宏达配件");
+    auto& list = show<w_partner_list>(supplierList);
+    const auto refused = [&] {
+        Desk::answer(1);
+        press(list, "删除");
+        EXPECT_EQ(count(supplierTable), 1);
+        return Desk::lastBox().text.toStdString();
+    };
+    execute("insert into HY_qxqp_repair_ruzhang_main (gys_code, zt) values ('G1', '挂账')");
+    EXPECT_EQ(refused(), "该供货商编码已经产生了账务信息，并且没有平账，不能删除该供货商资料");
+    execute("insert into Hy_qm_rk_storage_main (cus_code) values ('G1')");
+    EXPECT_EQ(refused(), "该供货商已有入库记录不能删除供货商资料");
+    execute("drop table Hy_qm_cg_order_main");
+    EXPECT_TRUE(refused().starts_with("数据删除失败\r\n"));
+    execute("create table Hy_qm_cg_order_main (cus_code text)");
+    execute("delete from Hy_qm_rk_storage_main where cus_code = 'G1'");
+    execute("update HY_qxqp_repair_ruzhang_main set zt = '已付清'");
+
+    Desk::answer(no);
+    press(list, "删除");
+    EXPECT_EQ(count(supplierTable), 1);
+    Desk::failWrite(supplierTable);
+    Desk::answer(yes);
+    EXPECT_TRUE(refused().starts_with("数据删除失败\r\n"));
+    EXPECT_EQ(list.dw_main.RowCount(), 1);
+    Desk::answer(yes);
+    press(list, "删除");
+    EXPECT_EQ(count(supplierTable), 0);
+    EXPECT_EQ(list.dw_main.RowCount(), 0);
+    Desk::answer(1);
+    press(list, "删除");
+    EXPECT_EQ(Desk::lastBox().text, "没有数据不能删除");
+}
+
+TEST_F(PartnersTest, CustomersLeaveWhenTheyOweNothing) {
+    addCustomer("K1", "0001");
+    auto& list = show(repairList);
+    for (const auto& [status, open] : {std::pair("已付部分款", 5), std::pair("付讫", 5)}) {
+        execute("delete from HY_qxqp_repair_jiesuan_main where 1 = 1");
+        execute("insert into HY_qxqp_repair_jiesuan_main (khcode, by_1, bcye) values ('K1', ?, ?)",
+                {status, Decimal(open)});
+        Desk::answer(1);
+        press(list, "删除");
+        EXPECT_EQ(Desk::lastBox().caption, "温馨提示");
+    }
+    execute("update HY_qxqp_repair_jiesuan_main set bcye = 0");
+    Desk::answer(yes);
+    press(list, "删除");
+    EXPECT_EQ(count(repairTable), 0);
+    for (const char* other : {"w_basic_customer_saleinfo_list_weihu", "w_basic_lingshou_customer_list_weihu"})
+        EXPECT_FALSE(show(other).dw_toolbar.button("删除"));
+}
+
+TEST_F(PartnersTest, TheTreeShowsAreasBelowTheirParentsAndTheirCustomers) {
+    addCustomer("K1", "0001");
+    addCustomer("K2", "0002");
+    addCustomer("K3", "O'1");
+    auto& list = show(repairList);
+    EXPECT_EQ(list.dw_main.RowCount(), 3);
+    const long child = area(list, "0002");
+    EXPECT_EQ(text(list.tv_1.code(list.tv_1.FindItem(TreeView::ParentTreeItem, child))), "0003");
+    for (const auto& [code, customer] : {std::pair("0001", "K1"), std::pair("0002", "K2"), std::pair("O'1", "K3")}) {
+        Desk::clickItem(list.tv_1, area(list, code), Qt::RightButton);
+        ASSERT_EQ(list.dw_main.RowCount(), 1);
+        EXPECT_EQ(text(list.dw_main.GetItemString(1, "customer_id")), customer);
+    }
+    Desk::clickItem(list.tv_1, CategoryTree::root);
+    EXPECT_EQ(list.dw_main.RowCount(), 3);
+    Desk::answer(1);
+    press(list, "增加");
+    EXPECT_EQ(Desk::lastBox().text, "请选择具客户区域后再添加客户基本资料！");
+}
+
+TEST_F(PartnersTest, ACustomerMovesToTheAreaHeIsDroppedOn) {
+    addCustomer("K1", "0001");
+    addCustomer("K2", "0001");
+    const auto where = [] {
+        return text(value("select custarea from BA_qxqp_repair_repaircustomer_info where customer_id = 'K2'"));
+    };
+    auto& list = show("w_basic_customer_saleinfo_list_weihu");
+    const auto drag = [&] { Desk::pullCell(list.dw_main, list.dw_main.RowCount(), "cz"); };
+    Desk::dropOn(list.tv_1, area(list, "0003"), drag);
+    EXPECT_EQ(where(), "0003");
+    ASSERT_EQ(list.dw_main.RowCount(), 1) << "the target's customers are shown";
+    EXPECT_EQ(text(list.dw_main.GetItemString(1, "customer_id")), "K2");
+
+    Desk::clickItem(list.tv_1, CategoryTree::root);
+    Desk::dropOn(list.tv_1, CategoryTree::root, drag);
+    EXPECT_EQ(where(), "0003");
+    Desk::failWrite(repairTable);
+    Desk::answer(1);
+    Desk::dropOn(list.tv_1, area(list, "0002"), drag);
+    EXPECT_TRUE(Desk::lastBox().text.startsWith("数据保存失败"));
+    EXPECT_EQ(where(), "0003");
+}
+
+TEST_F(PartnersTest, TwentyThousandCustomersCostNoWait) {
+    const QString insert = "insert into BA_qxqp_repair_repaircustomer_info "
+                           "(customer_id, mc, cz, cx, fdjhm, cjhm, phone, address, bx_dates, bx_datee, custarea) ";
+    sqlca.Execute(insert + "values ('K', '粤A12345', '王五', '丰田凯美瑞', '2AZ316196', 'LSV42R22190562', "
+                           "'13980085674', '天河区中山大道29号', '2023-03-05', '2024-03-05', '0001')");
+    for (char half = 'a'; half < 'a' + 15; ++half)
+        sqlca.Execute(insert + "select customer_id + ?, mc, cz, cx, fdjhm, cjhm, phone, address, bx_dates, bx_datee, "
+                               "'0002' from BA_qxqp_repair_repaircustomer_info",
+                      {QString(half)});
+    ASSERT_TRUE(sqlca.Commit()) << sqlca.SQLErrText.toStdString();
+    QElapsedTimer clock;
+    const auto within = [&](int most, const char* what, const std::function<void()>& step) {
+        clock.start();
+        step();
+        EXPECT_LT(clock.elapsed(), most) << what;
+    };
+    w_customer_list* list = nullptr;
+    within(1000, "open", [&] { list = &show(repairList); });
+    EXPECT_GT(list->dw_main.RowCount(), 20000);
+    within(300, "filter", [&] { Desk::clickItem(list->tv_1, area(*list, "0002")); });
+    within(1000, "scroll", [&] {
+        for (int page = 0; page < 20; ++page)
+            Desk::press(list->dw_main, Qt::Key_PageDown);
+    });
+}
+} // namespace
