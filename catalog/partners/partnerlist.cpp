@@ -47,6 +47,8 @@ void w_partner_list::browse() {
 }
 
 void w_partner_list::ue_del() {
+    if (list.guards.empty())
+        return;
     const long row = dw_main.GetRow();
     if (row < 1) {
         MessageBox("提示", "没有数据不能删除");
