@@ -14,6 +14,7 @@ namespace {
 const QHash<QString, QByteArray> drawings = {
     {"add", "O 8,8,6 M 8,5 L 8,11 M 5,8 L 11,8"},
     {"new", "M 4,2 L 9,2 L 12,5 L 12,14 L 4,14 Z M 9,2 L 9,5 L 12,5 M 8,7.5 L 8,11.5 M 6,9.5 L 10,9.5"},
+    {"copy", "M 6,5 L 13.5,5 L 13.5,14 L 6,14 Z M 3,11 L 3,2 L 10.5,2"},
     {"edit", "M 3,13 L 3.7,10 L 11,2.7 L 13.3,5 L 6,12.3 Z M 9.5,4.2 L 11.8,6.5"},
     {"delete", "M 3,4.5 L 13,4.5 M 6,4.5 L 6,2.5 L 10,2.5 L 10,4.5 M 4.5,4.5 L 5.2,14 L 10.8,14 L 11.5,4.5 "
                "M 7,7 L 7,11.5 M 9,7 L 9,11.5"},
@@ -54,7 +55,7 @@ const std::pair<const char*, const char*> commands[] = {
     {"明细账", "page"},  {"打开", "open"},    {"查", "find"},     {"检索", "find"},     {"定位", "find"},
     {"款", "money"},     {"账", "money"},     {"关闭", "exit"},   {"退出", "exit"},     {"新", "add"},
     {"增", "add"},       {"首", "first"},     {"末", "last"},     {"上一", "previous"}, {"下一", "next"},
-    {"复制", "new"},     {"缩放", "zoom"},    {"选", "check"},
+    {"复制", "copy"},     {"缩放", "zoom"},    {"选", "check"},
 };
 
 // What pictures without a file stand for.
