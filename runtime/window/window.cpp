@@ -67,6 +67,12 @@ void Window::centre() {
     Move((Units::x(screen.width()) - Width()) / 2, (Units::y(screen.height()) - Height()) / 2);
 }
 
+void Window::BackColor(const QColor& color) {
+    QPalette colors = palette();
+    colors.setColor(QPalette::Window, color);
+    setPalette(colors);
+}
+
 void Window::TitleBar(bool shown) { life->titleBar = shown, WindowLife::applyPlace(*this); }
 void Window::ControlMenu(bool shown) { life->controlMenu = shown; }
 void Window::MinBox(bool shown) { life->minBox = shown; }

@@ -5,6 +5,7 @@
 #include "runtime/window/scriptobject.h"
 #include "runtime/window/units.h"
 
+#include <QColor>
 #include <QPointer>
 #include <QWidget>
 #include <functional>
@@ -44,6 +45,7 @@ public:
     void Timer(double seconds);     // 0 stops
     void Maximized(bool maximized); // in the constructor: the state the window opens in
     void centre();
+    void BackColor(const QColor& color);
 
     // The frame. Set before opening; a response window has no minimise and maximise box to begin with.
     void TitleBar(bool shown);

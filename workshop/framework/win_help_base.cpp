@@ -1,6 +1,9 @@
 #include "workshop/framework/win_help_base.h"
 
 #include "groundwork/u_engine.h"
+#include "runtime/view/look.h"
+
+#include <QPainter>
 
 win_help_base::win_help_base() : win_base(Popup) {
     Title("");
@@ -25,4 +28,32 @@ void win_help_base::open() {
 void win_help_base::key(long code, long) {
     if (code == 27)
         Close(*this);
+}
+
+void win_help_base::paintEvent(QPaintEvent*) {
+    QPainter painter(this);
+    painter.setPen(Look::line.darker(130));
+    painter.drawRect(rect().adjusted(0, 0, -1, -1));
+}
+
+// The grid may stand elsewhere by now. An opener that names no field means the current one.
+void win_help_base::fill(const String& text) {
+    if (!st.dw || (st.row > 0 && st.dw->SetRow(st.row) != 1) ||
+        (!st.fie_name.isEmpty() && st.dw->SetColumn(st.fie_name) != 1))
+        return;
+    st.dw->SetText(text);
+    st.dw->AcceptText();
+}
+
+st_position_for_help_window currentField(datawin_base& dw) {
+    st_position_for_help_window field;
+    field.dw = &dw;
+    field.row = dw.GetRow();
+    field.fie_name = dw.GetColumnName();
+    const QRect place = dw.cellRect(field.row, field.fie_name);
+    const QPoint corner = dw.mapToGlobal(place.topLeft());
+    field.posx = Units::x(corner.x());
+    field.hight_posy = Units::y(corner.y());
+    field.lower_posy = Units::y(corner.y() + place.height());
+    return field;
 }

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "groundwork/datawin_base.h"
 #include "workshop/framework/win_base.h"
 
 // A small window that helps to fill one field of a DataWindow. It opens under the field, or above it when
 // there is no room, and closes on Esc and as soon as another window is used.
+//   OpenWithParm("win_help_date", currentField(dw_1));
 class win_help_base : public win_base {
     Q_OBJECT
 
@@ -17,5 +19,11 @@ public slots:
     virtual void change_size() {} // the last moment to choose a size
 
 protected:
+    void paintEvent(QPaintEvent*) override; // a thin frame
+    void fill(const String& text); // puts it into the field as if typed there
+
     st_position_for_help_window st;
 };
+
+// Where the current field stands. The grid must be on screen.
+st_position_for_help_window currentField(datawin_base& dw);

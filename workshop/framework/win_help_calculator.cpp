@@ -1,0 +1,126 @@
+#include "workshop/framework/win_help_calculator.h"
+
+#include "common/keyboard.h"
+#include "runtime/values/functions.h"
+
+namespace {
+WindowClass<win_help_calculator> registered("win_help_calculator");
+
+constexpr int places = 6; // as many as amounts are stored with
+
+bool of_isoperator(const QString& key) { return key.size() == 1 && QStringLiteral("/*+-").contains(key); }
+
+// Keys of the keyboard; the number pad's point types no character.
+String buttonOf(long code, long flags) {
+    switch (code) {
+    case 13:
+        return "=";
+    case 8:
+    case 46:
+        return "ce";
+    case 110:
+        return ".";
+    default:
+        return gf_keyboard(code, flags);
+    }
+}
+} // namespace
+
+win_help_calculator::win_help_calculator() {
+    Resize(786, 680);
+    dw_1.Border(false);
+    dw_1.buttonclicked += [this](long, long, const DwObject& object) { press(object.text); };
+    dw_1.keydown += [this](long code, long flags) {
+        const String key = buttonOf(code, flags);
+        press(key);
+        return !key.isEmpty();
+    };
+}
+
+void win_help_calculator::open() {
+    win_help_base::open();
+    dw_1.InsertRow(0);
+    dw_1.SetFocus();
+}
+
+void win_help_calculator::press(const String& key) {
+    if (of_buttonclicked(Trim(key)) == 1 && Trim(key) == "=")
+        Close(*this);
+}
+
+int win_help_calculator::of_buttonclicked(const String& as_key) {
+    const QString key = Lower(as_key).text();
+    if (key == "c") {
+        is_curroperator = is_currvalue = is_repeatoperator = "";
+        repeatvalue = 0;
+        of_setvalue(0);
+    } else if (key == "ce") {
+        is_currvalue = "";
+        repeatvalue = 0;
+        if (is_curroperator.isEmpty())
+            of_setvalue(0);
+        else
+            fill("0");
+    } else if (key == ".") {
+        if (is_currvalue.contains('.'))
+            return 0;
+        is_currvalue += is_currvalue.isEmpty() ? "0." : ".";
+        fill(is_currvalue);
+    } else if (key.size() == 1 && key.front().isDigit()) {
+        is_currvalue += key;
+        repeatvalue = Decimal(is_currvalue);
+        fill(is_currvalue);
+    } else if (!of_isoperator(key) && key != "=") {
+        return -1;
+    } else if (of_isoperator(key) && of_isoperator(is_prevkeystroke)) {
+        is_curroperator = key;
+    } else if (calculate(key) != 1) {
+        return -1;
+    }
+    is_prevkeystroke = key;
+    return 1;
+}
+
+// Operations go from left to right.
+int win_help_calculator::calculate(const QString& key) {
+    Decimal result = value;
+    bool done = true;
+    if (!is_currvalue.isEmpty() && !is_curroperator.isEmpty())
+        done = of_performmath(result, is_curroperator, Decimal(is_currvalue));
+    else if (!is_currvalue.isEmpty())
+        result = Decimal(is_currvalue);
+    else if (key == "=" && !is_repeatoperator.isEmpty())
+        done = of_performmath(result, is_repeatoperator, repeatvalue);
+    if (!done)
+        return -1;
+
+    if (of_isoperator(key)) {
+        is_repeatoperator = key;
+        repeatvalue = result;
+    }
+    is_curroperator = of_isoperator(key) ? key : "";
+    is_currvalue = "";
+    of_setvalue(result);
+    return 1;
+}
+
+bool win_help_calculator::of_performmath(Decimal& value, const QString& as_operator, const Decimal& operand) {
+    if (as_operator == "/" && operand == 0) {
+        MessageBox("被零除错误...", "不能被零除!", Icon::Exclamation);
+        return false;
+    }
+    if (as_operator == "/")
+        value = value / operand;
+    else if (as_operator == "*")
+        value = value * operand;
+    else if (as_operator == "+")
+        value = value + operand;
+    else
+        value = value - operand;
+    return true;
+}
+
+void win_help_calculator::of_setvalue(const Decimal& result) {
+    value = result;
+    fill(Round(value, places).toText());
+}

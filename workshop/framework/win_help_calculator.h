@@ -1,0 +1,32 @@
+#pragma once
+
+#include "workshop/framework/win_help_base.h"
+
+// A calculator for a number field. It has no display: what is typed and every result stand in the field.
+class win_help_calculator : public win_help_base {
+    Q_OBJECT
+
+public:
+    win_help_calculator();
+
+    DataWindow dw_1{this, "d_calculator", {0, 0, 786, 680}};
+
+    // 0 … 9, ".", + - * /, "=", c (clear) and ce (clear entry). 1 done, 0 a second point, -1 refused.
+    int of_buttonclicked(const String& as_key);
+
+public slots:
+    void open() override;
+
+private:
+    void press(const String& key);
+    int calculate(const QString& key);
+    bool of_performmath(Decimal& value, const QString& as_operator, const Decimal& operand);
+    void of_setvalue(const Decimal& value);
+
+    Decimal value;
+    QString is_currvalue; // the entry: digits typed since the last operator
+    QString is_curroperator;
+    QString is_repeatoperator; // what "=" applies when nothing was typed since
+    Decimal repeatvalue;
+    QString is_prevkeystroke;
+};

@@ -1,0 +1,128 @@
+#include "workshop/framework/win_help_date.h"
+
+#include "common/globals.h"
+#include "runtime/values/functions.h"
+
+namespace {
+WindowClass<win_help_date> registered("win_help_date");
+
+constexpr int firstYear = 1900, lastYear = 2100;
+constexpr int cells = 42;
+
+String cellName(int number) { return "w" + String(number); }
+
+// The cell of the month's first day; weeks begin on Sunday.
+int firstCell(const QDate& month) { return QDate(month.year(), month.month(), 1).dayOfWeek() % 7; }
+
+QDate dateIn(const st_position_for_help_window& field) {
+    const String type = Upper(field.dw->Describe(field.fie_name + ".coltype"));
+    QDate date;
+    if (type == "DATETIME")
+        date = field.dw->GetItemDateTime(field.row, field.fie_name).date();
+    else if (type == "DATE")
+        date = field.dw->GetItemDate(field.row, field.fie_name).date();
+    if (!date.isValid() || date <= QDate(1900, 1, 1))
+        date = (g_dqrq.isNull() ? Today() : g_dqrq).date();
+    return date;
+}
+} // namespace
+
+win_help_date::win_help_date() {
+    Resize(823, 664);
+    BackColor(QColor(255, 251, 240));
+    vsb_1.BringToTop();
+    em_1.DisplayOnly(true);
+
+    vsb_1.lineup += [this] { show(shown.year() >= lastYear ? firstYear : shown.year() + 1, shown.month()); };
+    vsb_1.linedown += [this] { show(shown.year() <= firstYear ? lastYear : shown.year() - 1, shown.month()); };
+    ddlb_1.selectionchanged += [this](long month) { show(shown.year(), int(month)); };
+    dw_1.keydown += [this](long key, long) { return press(key); };
+    const auto dayAt = [this](long row, const DwObject& object) {
+        const bool isDay = row > 0 && object.name.startsWith('w');
+        return isDay ? int(Integer(dw_1.GetItemString(row, object.name)).toInt()) : 0;
+    };
+    dw_1.clicked += [this, dayAt](long, long, long row, const DwObject& object) { choose(dayAt(row, object)); };
+    dw_1.doubleclicked += [this, dayAt](long, long, long row, const DwObject& object) {
+        if (dayAt(row, object))
+            commit();
+    };
+}
+
+void win_help_date::open() {
+    win_help_base::open();
+    if (!st.dw)
+        throw Fault(QStringLiteral("null object reference"), 20502);
+    shown = dateIn(st);
+    drawall();
+}
+
+void win_help_date::close() {
+    win_help_base::close();
+    if (isChosen)
+        fill(String(shown.year()) + "-" + String(shown.month()) + "-" + String(shown.day()));
+}
+
+void win_help_date::drawall() {
+    ddlb_1.SelectItem(shown.month());
+    em_1.Text(String(shown.year()));
+    const int first = firstCell(shown);
+    for (int cell = 0; cell < cells; ++cell) {
+        const int day = cell - first + 1;
+        dw_1.SetItem(1, cellName(cell), day >= 1 && day <= shown.daysInMonth() ? String(day) : String());
+    }
+    setday(cellName(first + shown.day() - 1));
+    dw_1.SetFocus();
+}
+
+void win_help_date::setday(const String& name) {
+    if (name == cur_name)
+        return;
+    if (!cur_name.isEmpty())
+        dw_1.Modify(cur_name + ".border=0 " + cur_name + ".background.color='79741120' " + cur_name +
+                    ".background.mode='1'");
+    dw_1.Modify(name + ".border=5 " + name + ".background.color='15780518' " + name + ".background.mode='2'");
+    cur_name = name;
+}
+
+// The same day of another month, or its last one.
+void win_help_date::show(int year, int month) {
+    const int days = QDate(year, month, 1).daysInMonth();
+    shown = QDate(year, month, std::min(shown.day(), days));
+    drawall();
+}
+
+void win_help_date::choose(int day) {
+    if (day < 1)
+        return;
+    shown.setDate(shown.year(), shown.month(), std::min(day, shown.daysInMonth()));
+    setday(cellName(firstCell(shown) + shown.day() - 1));
+}
+
+void win_help_date::commit() {
+    isChosen = true;
+    Close(*this);
+}
+
+// Arrows stay within the month.
+long win_help_date::press(long key) {
+    const int day = shown.day();
+    switch (key) {
+    case 13:
+        commit();
+        return 1;
+    case 37:
+        choose(std::max(day - 1, 1));
+        return 1;
+    case 38:
+        choose(std::max(day - 7, 1));
+        return 1;
+    case 39:
+        choose(day + 1);
+        return 1;
+    case 40:
+        choose(day + 7);
+        return 1;
+    default:
+        return 0;
+    }
+}
