@@ -93,7 +93,8 @@ void Fingers::text(QWidget& widget, const QString& text) {
         if (!remains)
             return Desk::fail("the field is gone, the rest can't be typed: " + text);
         const int code = character.unicode() < 128 ? character.toUpper().unicode() : 0;
-        key(widget, code, character.isUpper() ? Qt::ShiftModifier : Qt::NoModifier, character);
+        const bool isShifted = character.isUpper() || QStringLiteral("~!@#$%^&*()_+{}|:\"<>?").contains(character);
+        key(widget, code, isShifted ? Qt::ShiftModifier : Qt::NoModifier, character);
     }
 }
 

@@ -34,7 +34,7 @@ void line(QPainter& painter, const QRectF& place, const QFont& font, QString tex
     if (width > inside || !(align & Qt::AlignLeft)) {
         const QFontMetricsF metrics(font);
         width = metrics.horizontalAdvance(text);
-        if (width > inside + 0.5 && tight != Tight::Cuts) {
+        if (width > inside + 0.5 && (tight != Tight::Cuts || align & Qt::AlignHCenter)) {
             room = std::max(1.0, (place.width() - width) / 2);
             inside = place.width() - 2 * room;
         }

@@ -52,7 +52,7 @@ st_position_for_help_window currentField(datawin_base& dw) {
     field.fie_name = dw.GetColumnName();
     const QRect place = dw.cellRect(field.row, field.fie_name);
     const QPoint corner = dw.mapToGlobal(place.topLeft());
-    field.posx = Units::x(corner.x());
+    field.posx = Units::x(corner.x() + 0.5); // so that the way back ends at the same pixel
     field.hight_posy = Units::y(corner.y());
     field.lower_posy = Units::y(corner.y() + place.height());
     return field;

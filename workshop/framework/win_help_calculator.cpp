@@ -27,7 +27,7 @@ String buttonOf(long code, long flags) {
 } // namespace
 
 win_help_calculator::win_help_calculator() {
-    Resize(786, 680);
+    Resize(787, 660);
     dw_1.Border(false);
     dw_1.buttonclicked += [this](long, long, const DwObject& object) { press(object.text); };
     dw_1.keydown += [this](long code, long flags) {

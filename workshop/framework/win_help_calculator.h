@@ -9,7 +9,7 @@ class win_help_calculator : public win_help_base {
 public:
     win_help_calculator();
 
-    DataWindow dw_1{this, "d_calculator", {0, 0, 786, 680}};
+    DataWindow dw_1{this, "d_calculator", {5, 4, 778, 652}};
 
     // 0 … 9, ".", + - * /, "=", c (clear) and ce (clear entry). 1 done, 0 a second point, -1 refused.
     int of_buttonclicked(const String& as_key);

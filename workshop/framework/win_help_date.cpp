@@ -30,8 +30,11 @@ QDate dateIn(const st_position_for_help_window& field) {
 win_help_date::win_help_date() {
     Resize(823, 664);
     BackColor(QColor(255, 251, 240));
+    dw_1.HScrollBar(false);
+    dw_1.VScrollBar(false);
     vsb_1.BringToTop();
     em_1.DisplayOnly(true);
+    em_1.setAlignment(Qt::AlignLeft | Qt::AlignVCenter); // the arrows stand at the right
 
     vsb_1.lineup += [this] { show(shown.year() >= lastYear ? firstYear : shown.year() + 1, shown.month()); };
     vsb_1.linedown += [this] { show(shown.year() <= firstYear ? lastYear : shown.year() - 1, shown.month()); };

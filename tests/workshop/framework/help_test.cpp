@@ -1,0 +1,177 @@
+#include "common/globals.h"
+#include "tests/support/testdesk.h"
+#include "workshop/framework/win_help_calculator.h"
+#include "workshop/framework/win_help_date.h"
+
+namespace {
+constexpr const char* bills = R"(
+kind: grid
+columns:
+  day:   {heading: 日期, type: date, mask: yyyy-mm-dd}
+  made:  {heading: 制单, type: datetime}
+  price: {heading: 单价, type: amount(6)}
+)";
+
+struct Bills : win_base {
+    datawin_base dw_1{this, "", {0, 0, 1900, 1000}};
+    void open() override {
+        win_base::open();
+        dw_1.setDefinition(Definition::load(bills, "d_bills"));
+        dw_1.InsertRow(0);
+        dw_1.InsertRow(0);
+    }
+};
+WindowClass<Bills> registered("test_bills");
+
+class FieldHelp : public TestDesk {
+protected:
+    void SetUp() override {
+        TestDesk::SetUp();
+        g_dqrq = Date(2017, 1, 6);
+        Open("test_bills");
+        window = static_cast<Bills*>(openWindow("test_bills"));
+    }
+    void TearDown() override {
+        g_dqrq = Null;
+        TestDesk::TearDown();
+    }
+    template <class Help>
+    Help& help(const char* name, const char* column) {
+        Desk::clickCell(window->dw_1, 1, column);
+        OpenWithParm(name, currentField(window->dw_1));
+        Desk::settle();
+        return static_cast<Help&>(*openWindow(name));
+    }
+    win_help_date& calendar(const char* column = "day") { return help<win_help_date>("win_help_date", column); }
+    win_help_calculator& calculator() { return help<win_help_calculator>("win_help_calculator", "price"); }
+
+    std::string value(const char* column) { return window->dw_1.at(1, column).toString().text().toStdString(); }
+    static void press(win_help_calculator& help, const QString& keys) {
+        for (const QString& key : keys.split(' '))
+            help.of_buttonclicked(key);
+    }
+
+    Bills* window = nullptr;
+};
+
+TEST_F(FieldHelp, OpensUnderTheField) {
+    win_help_date& help = calendar();
+    const QRect cell = window->dw_1.cellRect(1, "day");
+    EXPECT_EQ(help.pos(), window->dw_1.mapToGlobal(cell.topLeft() + QPoint(0, cell.height())));
+    Desk::press(help.dw_1, Qt::Key_Escape);
+    EXPECT_FALSE(openWindow("win_help_date"));
+    EXPECT_EQ(value("day"), "");
+}
+
+TEST_F(FieldHelp, FillsADateByMouse) {
+    win_help_date& help = calendar();
+    EXPECT_EQ(help.dw_1.GetItemString(1, "w0").text(), "1"); // 2017 began on a Sunday
+    EXPECT_EQ(help.dw_1.GetItemString(1, "w30").text(), "31");
+    EXPECT_EQ(help.dw_1.GetItemString(1, "w31").text(), "");
+
+    Desk::choose(help.ddlb_1, 2);
+    Desk::clickCell(help.dw_1, 1, "w0"); // no day there
+    Desk::doubleClickCell(help.dw_1, 1, "w0");
+    ASSERT_TRUE(openWindow("win_help_date"));
+    window->dw_1.SetRow(2); // the field counts, not where the grid stands now
+    Desk::doubleClickCell(help.dw_1, 1, "w8");
+    EXPECT_FALSE(openWindow("win_help_date"));
+    EXPECT_EQ(value("day"), "2017-02-06");
+    EXPECT_TRUE(window->dw_1.at(2, "day").isNull());
+}
+
+TEST_F(FieldHelp, FillsADateByKeys) {
+    const struct {
+        int key;
+        const char* day;
+    } steps[] = {
+        {Qt::Key_Up, "1"},    {Qt::Key_Left, "1"},  {Qt::Key_Down, "8"},   {Qt::Key_Down, "15"}, {Qt::Key_Down, "22"},
+        {Qt::Key_Down, "29"}, {Qt::Key_Down, "31"}, {Qt::Key_Right, "31"}, {Qt::Key_Left, "30"},
+    };
+    win_help_date& help = calendar("made");
+    const auto highlighted = [&] {
+        for (int cell = 0; cell < 42; ++cell)
+            if (help.dw_1.Describe("w" + String(cell) + ".border") == "5")
+                return help.dw_1.GetItemString(1, "w" + String(cell)).text();
+        return QString();
+    };
+    for (const auto& step : steps) {
+        Desk::press(help.dw_1, step.key);
+        EXPECT_EQ(highlighted(), step.day);
+    }
+    Desk::choose(help.ddlb_1, 2);
+    EXPECT_EQ(highlighted(), "28");
+    Desk::press(help.dw_1, Qt::Key_Return);
+    EXPECT_FALSE(openWindow("win_help_date"));
+    EXPECT_EQ(value("made"), "2017-02-28 00:00:00");
+}
+
+TEST_F(FieldHelp, StepsTheYear) {
+    window->dw_1.SetItem(1, "day", Date(2000, 2, 29));
+    win_help_date& help = calendar();
+    help.vsb_1.lineup();
+    Desk::press(help.dw_1, Qt::Key_Return);
+    EXPECT_EQ(value("day"), "2001-02-28");
+
+    window->dw_1.SetItem(1, "day", Date(2100, 5, 1));
+    win_help_date& again = calendar();
+    again.vsb_1.lineup();
+    EXPECT_EQ(again.em_1.Text().text(), "1900");
+    again.vsb_1.linedown();
+    EXPECT_EQ(again.em_1.Text().text(), "2100");
+}
+
+TEST_F(FieldHelp, Calculates) {
+    const struct {
+        const char* keys;
+        const char* field;
+    } sums[] = {
+        {"1 2 + 3 =", "15"},
+        {"2 + =", "4"},
+        {"7 =", "7"},
+        {"=", "0"},
+        {"2 + 3 * 4 =", "20"},
+        {"2 + - 3 =", "-1"},
+        {"2 + - =", "4"},
+        {"2 + 3 ce =", "2"},
+        {"9 CE", "0"},
+        {"1 . 5 . 2", "1.52"},
+        {". 5", "0.5"},
+        {"0 0 7 +", "7"},
+        {"6 / =", "1"},
+        {". 1 + . 2 =", "0.3"},
+        {"1 0 / 3 =", "3.333333"},
+        {"5 c", "0"},
+        {"4 % + 1 =", "5"},
+    };
+    for (const auto& sum : sums) {
+        press(calculator(), sum.keys);
+        EXPECT_EQ(value("price"), sum.field) << sum.keys;
+        Close(*openWindow("win_help_calculator"));
+    }
+}
+
+TEST_F(FieldHelp, KeepsTheCalculatorOpenAfterADivisionByZero) {
+    win_help_calculator& help = calculator();
+    for (const char* key : {"b_6", "b_divide", "b_0"})
+        Desk::clickObject(help.dw_1, key);
+    Desk::answer(1);
+    Desk::clickObject(help.dw_1, "b_equals");
+    EXPECT_EQ(Desk::lastBox().text, "不能被零除!");
+    ASSERT_TRUE(openWindow("win_help_calculator"));
+    EXPECT_EQ(value("price"), "0");
+    Desk::clickObject(help.dw_1, "b_ce");
+    Desk::clickObject(help.dw_1, "b_2");
+    Desk::clickObject(help.dw_1, "b_equals");
+    EXPECT_FALSE(openWindow("win_help_calculator"));
+    EXPECT_EQ(value("price"), "3");
+}
+
+TEST_F(FieldHelp, CalculatesByKeys) {
+    win_help_calculator& help = calculator();
+    Desk::type(help.dw_1, "12.5*4");
+    Desk::press(help.dw_1, Qt::Key_Return);
+    EXPECT_FALSE(openWindow("win_help_calculator"));
+    EXPECT_EQ(value("price"), "50");
+}
+} // namespace
