@@ -8,6 +8,7 @@ class Finders : public Office {
 protected:
     void SetUp() override {
         Office::SetUp();
+        form.setDataObject("dw_car_repair_cw_ys_jsd");
         statement("A1701060010001", "2017-01-06 23:50:00", 0);
         statement("A1701070010002", "2017-01-07 00:00:00", 1);
         statement("B'1", "2016-11-20 00:00:00", 1);
@@ -29,7 +30,7 @@ protected:
         return numbers.join(' ').toStdString();
     }
 
-    DataWindow form{nullptr, "dw_car_repair_cw_ys_jsd", {0, 0, 1000, 1000}};
+    DataWindow form{nullptr, "", {0, 0, 1000, 1000}};
 };
 
 TEST_F(Finders, NarrowTheListAndAnswerANumber) {

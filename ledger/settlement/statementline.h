@@ -1,0 +1,20 @@
+#pragma once
+
+#include "runtime/values/values.h"
+
+// What a statement settles of one open item. Amounts are positive when the party owes them, negative when the
+// house does.
+struct StatementLine {
+    // The item so far
+    Decimal due, received, discounted;
+    // With this statement
+    Decimal receipt, discount;
+
+    Decimal rest() const { return due - received - discounted - receipt - discount; } // still open afterwards
+    bool isSettled() const { return bool(rest() == 0); }
+    bool isTouched() const { return receipt != 0 || discount != 0; }
+};
+
+// Why an amount can't be entered on a line: each part, and both together, lie between 0 and what is open.
+enum class Misfit { None, WrongSign, TooMuch, TooMuchTogether };
+Misfit misfit(const Decimal& open, const Decimal& typed, const Decimal& other);

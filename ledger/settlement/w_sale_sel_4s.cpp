@@ -1,0 +1,166 @@
+#include "ledger/settlement/w_sale_sel_4s.h"
+
+#include "common/globals.h"
+#include "groundwork/uo_comctl_month_fordw.h"
+#include "runtime/datawindow/posting.h"
+#include "runtime/values/functions.h"
+#include "runtime/view/look.h"
+
+static WindowClass<w_sale_sel_4s> registered("w_sale_sel_4s");
+
+const w_sale_sel_4s::Kind w_sale_sel_4s::retail{Partners::retailCustomers,
+                                                "dw_salecustomer_info_list",
+                                                "dw_salecustomer_info_input_qx",
+                                                {{"custattach", "业务员不能为空,请输入业务员!"},
+                                                 {"cz", "姓名不能为空,请输入姓名!"},
+                                                 {"customer_id", "编码不能为空,请输入编码!"}}};
+const w_sale_sel_4s::Kind w_sale_sel_4s::repair{
+    Partners::repairCustomers, "dw_customer_info_list_choose", "dw_customer_info_input_qx", {}};
+
+w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
+    Title("客户选择");
+    Resize(4119, 2156);
+    ControlMenu(false);
+    cb_2.Font("宋体", 9, true);
+    st_1.Font("宋体", 9, true);
+    for (Control* const red : std::initializer_list<Control*>{&rb_1, &rb_2, &st_1, &st_3})
+        red->TextColor(Look::danger);
+    dw_3.Border(false);
+    rb_2.Checked(true);
+    dw_grid.TabOrder(dw_3.TabOrder()); // right behind it
+
+    dw_3.editchanged += [this](long, const DwObject&, const String& typed) { search(typed); };
+    cb_2.clicked += [this] { OpenWithParm("w_set_dwfilter", &dw_grid); };
+    rb_2.clicked += [this] { show(retail); };
+    rb_1.clicked += [this] { show(repair); };
+    cb_select.clicked += [this] { choose(); };
+    cb_cancel.clicked += [this] { leave(); };
+    cb_modify.clicked += [this] { add(); };
+    cb_1.clicked += [this] { refresh(); };
+    cb_save.clicked += [this] { save(); };
+    dw_free.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_free); };
+
+    dw_grid.clicked += [this](long, long, long row, const DwObject&) { load(row); };
+    dw_grid.rowfocuschanged += [this](long row) {
+        dw_grid.SelectRow(0, false);
+        dw_grid.SelectRow(row, true);
+    };
+    dw_grid.doubleclicked += [this](long, long, long row, const DwObject&) {
+        if (row > 0)
+            choose();
+    };
+    dw_grid.keyenter += [this] {
+        choose();
+        return 1;
+    };
+    dw_grid.keydown += [this](long key, long flags) {
+        if (key == 27 && flags == 0)
+            leave();
+    };
+}
+
+void w_sale_sel_4s::open() {
+    Window::open();
+    centre();
+    dw_grid.SetTransObject(sqlca);
+    dw_grid.Retrieve();
+    dw_free.SetTransObject(sqlca);
+    dw_3.InsertRow(0);
+    dw_3.SetFocus();
+}
+
+// The list ------------------------------------------------------------------------------------------------
+
+void w_sale_sel_4s::show(const Kind& shown) {
+    kind = &shown;
+    dw_grid.setDataObject(shown.list);
+    dw_free.setDataObject(shown.form);
+    dw_grid.SetTransObject(sqlca);
+    dw_free.SetTransObject(sqlca);
+    dw_grid.Retrieve();
+}
+
+void w_sale_sel_4s::search(const String& typed) {
+    const String name = Trim(typed);
+    dw_grid.SetFilter(name.isEmpty() ? String("1=1") : "(cz like '%" + Escape(name) + "%') ");
+    dw_grid.Filter();
+    dw_grid.ScrollToRow(1);
+}
+
+void w_sale_sel_4s::choose() {
+    const long row = dw_grid.GetRow();
+    if (row < 1)
+        return;
+    istr_select.s_code = {dw_grid.GetItemString(row, kind->partners.code)};
+    leave();
+}
+
+void w_sale_sel_4s::leave() {
+    ib_clicked = true;
+    CloseWithReturn(*this, istr_select);
+}
+
+// The form ------------------------------------------------------------------------------------------------
+
+void w_sale_sel_4s::load(long row) {
+    if (row > 0)
+        dw_free.Retrieve(dw_grid.GetItemString(row, kind->partners.code));
+}
+
+void w_sale_sel_4s::add() {
+    dw_free.Reset();
+    const long row = dw_free.InsertRow(0);
+    dw_free.SetColumn(1);
+    dw_free.SetItem(row, kind->partners.enteredBy, gs_opername);
+    wf_get_code();
+}
+
+String w_sale_sel_4s::wf_get_code() {
+    const String code = kind->partners.nextCode();
+    dw_free.SetItem(dw_free.GetRow(), kind->partners.code, code);
+    return code;
+}
+
+void w_sale_sel_4s::refresh() {
+    dw_grid.Retrieve();
+    if (kind == &repair && dw_free.RowCount() < 1)
+        add();
+}
+
+void w_sale_sel_4s::save() {
+    const long row = dw_free.GetRow();
+    if (row < 1 || dw_free.AcceptText() != 1)
+        return Beep(5);
+    for (const auto& [column, missing] : kind->required)
+        if (dw_free.GetItemString(row, column).isEmpty()) {
+            MessageBox("信息提示", missing);
+            dw_free.SetFocus();
+            dw_free.SetColumn(column);
+            return;
+        }
+
+    const ItemStatus status = dw_free.GetItemStatus(row, 0);
+    const bool isNew = status == New || status == NewModified;
+    const Posted done = post(sqlca, [&](Posting& posting) {
+        // Somebody may have used the code meanwhile.
+        if (isNew && kind->partners.isTaken(dw_free.GetItemString(row, kind->partners.code)))
+            wf_get_code();
+        posting.save(dw_free);
+    });
+    if (!done) {
+        MessageBox("提示", "数据保存失败！");
+        return;
+    }
+    MessageBox("提示", "数据保存成功！");
+
+    // Ready to be chosen
+    const String saved = dw_free.GetItemString(row, kind->partners.code);
+    const auto find = [&] {
+        return dw_grid.Find(kind->partners.code + " = '" + Escape(saved) + "'", 1, dw_grid.RowCount());
+    };
+    dw_grid.Retrieve();
+    if (find() < 1)
+        search("");
+    dw_grid.ScrollToRow(find());
+    add();
+}

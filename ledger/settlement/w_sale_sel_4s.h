@@ -1,0 +1,61 @@
+#pragma once
+
+#include "catalog/partners/partners.h"
+#include "groundwork/structures.h"
+#include "groundwork/uo_dwsort.h"
+#include "runtime/window/controls.h"
+#include "runtime/window/window.h"
+
+// Chooses a customer, and adds or corrects one on the spot. It always answers a str_select, which is empty when
+// nothing was chosen, and closes in no other way.
+class w_sale_sel_4s : public Window {
+    Q_OBJECT
+
+public:
+    w_sale_sel_4s();
+
+    DataWindow dw_3{this, "dw_condone", {64, 88, 1019, 104}};
+    CommandButton cb_2{this, "万能条件查询", {96, 1944, 544, 84}};
+    RadioButton rb_2{this, "配件客户", {1399, 100, 343, 60}};
+    RadioButton rb_1{this, "汽修客户", {1778, 104, 334, 60}};
+    CommandButton cb_1{this, "刷新(&F)", {3182, 84, 311, 96}};
+    StaticText st_3{this, "请输入姓名快速查找", {55, 12, 562, 48}};
+    CommandButton cb_select{this, "选中", {1088, 88, 297, 96}};
+    u_dw dw_free{this, "dw_salecustomer_info_input_qx", {1637, 204, 2409, 1664}};
+    StaticText st_1{this,
+                    "操作提示：您可以选中左边的客户资料后双击即可调出客户的资料，"
+                    "如果列表没有信息可以单击添加增加相关客户资料即可。",
+                    {663, 1948, 3319, 80}};
+    uo_dwsort dw_grid{this, "dw_salecustomer_info_list", {14, 212, 1595, 1656}};
+    CommandButton cb_cancel{this, "关闭(&C)", {3511, 84, 297, 96}};
+    CommandButton cb_save{this, "保存(&S)", {2871, 84, 297, 96}};
+    CommandButton cb_modify{this, "新增(&M)", {2555, 84, 297, 96}};
+
+    String wf_get_code(); // draws the next code into the form
+
+public slots:
+    void open() override;
+    long closequery() override { return ib_clicked ? 0 : 1; }
+
+private:
+    // What tells retail from repair customers
+    struct Kind {
+        const Partners& partners;
+        QString list, form;
+        std::vector<std::pair<QString, QString>> required; // columns, and what is said when one is empty
+    };
+    static const Kind retail, repair;
+
+    void show(const Kind& shown);
+    void search(const String& typed);
+    void load(long row);
+    void add();
+    void refresh();
+    void save();
+    void choose();
+    void leave();
+
+    const Kind* kind = &retail;
+    str_select istr_select;
+    bool ib_clicked = false; // may close
+};

@@ -1,0 +1,40 @@
+#include "ledger/settlement/statementline.h"
+
+#include <gtest/gtest.h>
+
+TEST(StatementLine, TakesWhatIsOpenAndNoMore) {
+    const struct {
+        const char *open, *typed, *other;
+        Misfit misfit;
+    } cases[] = {
+        {"100", "100", "0", Misfit::None},
+        {"100", "100.01", "0", Misfit::TooMuch},
+        {"100", "-1", "0", Misfit::WrongSign},
+        {"100", "10", "90", Misfit::None},
+        {"100", "20", "90", Misfit::TooMuchTogether},
+        {"-50", "-50", "0", Misfit::None},
+        {"-50", "-60", "0", Misfit::TooMuch},
+        {"-50", "10", "0", Misfit::WrongSign},
+        {"-50", "-30", "-30", Misfit::TooMuchTogether},
+        {"0", "0", "0", Misfit::None},
+        {"0", "1", "0", Misfit::WrongSign},
+        {"0", "-1", "0", Misfit::TooMuch},
+    };
+    for (const auto& [open, typed, other, expected] : cases)
+        EXPECT_EQ(misfit(Decimal(open), Decimal(typed), Decimal(other)), expected) << typed << " of " << open;
+    EXPECT_EQ(misfit(Null, 1, 0), Misfit::WrongSign);
+    EXPECT_EQ(misfit(Null, -1, 0), Misfit::None);
+    EXPECT_EQ(misfit(100, Null, 0), Misfit::None);
+}
+
+TEST(StatementLine, CountsEveryDiscount) {
+    StatementLine line{.due = 100, .received = 40, .discounted = 10, .receipt = 30, .discount = 15};
+    EXPECT_EQ(line.rest().toText(), "5");
+    EXPECT_FALSE(line.isSettled());
+    line.receipt = 35;
+    EXPECT_TRUE(line.isSettled());
+    line.receipt = line.discount = 0;
+    EXPECT_FALSE(line.isTouched());
+    line.discount = -1;
+    EXPECT_TRUE(line.isTouched());
+}

@@ -1,0 +1,116 @@
+#include "ledger/settlement/w_sale_sel_4s.h"
+
+#include "groundwork/uo_comctl_month_fordw.h"
+#include "tests/support/office.h"
+
+namespace {
+class CustomerChooser : public Office {
+protected:
+    void SetUp() override {
+        Office::SetUp();
+        execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-1', 'abc公司')");
+        execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-2', 'O''Neil')");
+        execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz) values ('QXKH-1', '李明')");
+    }
+
+    // The chosen code, "-" when the window answered without one
+    static std::string choose(const std::function<void(w_sale_sel_4s&)>& steps) {
+        Desk::inNextWindow([&](Window& window) { steps(static_cast<w_sale_sel_4s&>(window)); });
+        OpenWithParm("w_sale_sel_4s", "S");
+        const auto answer = Message.parm<str_select>();
+        return answer.isChosen() ? answer.code().text().toStdString() : "-";
+    }
+};
+
+TEST_F(CustomerChooser, FindsNamesInEitherLetterCase) {
+    EXPECT_EQ(choose([](w_sale_sel_4s& w) {
+                  EXPECT_EQ(w.dw_grid.RowCount(), 2);
+                  Desk::type(w, " ABC ");
+                  EXPECT_EQ(w.dw_grid.RowCount(), 1);
+                  Desk::doubleClickCell(w.dw_grid, 1, "cz");
+              }),
+              "LSKH-1");
+    EXPECT_EQ(choose([](w_sale_sel_4s& w) {
+                  Desk::type(w, "o'n");
+                  Desk::clickCell(w.dw_grid, 1, "cz");
+                  EXPECT_EQ(w.dw_free.GetItemString(1, "cz").text(), "O'Neil") << "the form shows him";
+                  Desk::press(w.dw_grid, Qt::Key_Return);
+              }),
+              "LSKH-2");
+}
+
+TEST_F(CustomerChooser, ClosesInItsOwnWays) {
+    EXPECT_EQ(choose([](w_sale_sel_4s& w) {
+                  Desk::closeBox(w);
+                  EXPECT_FALSE(w.isClosed());
+                  Desk::type(w, "nobody");
+                  Desk::click(w.cb_select);
+                  EXPECT_FALSE(w.isClosed());
+                  Desk::click(w.cb_cancel);
+              }),
+              "-");
+    EXPECT_EQ(choose([](w_sale_sel_4s& w) {
+                  Desk::clickCell(w.dw_grid, 1, "cz");
+                  Desk::press(w.dw_grid, Qt::Key_Escape);
+              }),
+              "-");
+}
+
+TEST_F(CustomerChooser, AddsACustomerAndChoosesHim) {
+    EXPECT_EQ(choose([](w_sale_sel_4s& w) {
+                  Desk::click(w.rb_1);
+                  Desk::type(w.dw_3, "李");
+                  Desk::click(w.cb_modify);
+                  EXPECT_EQ(w.dw_free.GetItemString(1, "customer_id").text(), "QXKH-170106-01-0001");
+                  Desk::enter(w.dw_free, 1, "cz", "赵刚");
+                  Desk::enter(w.dw_free, 1, "mc", "粤B2");
+                  // The code goes to somebody else, and then the save fails once.
+                  execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, 录入人) "
+                          "values ('QXKH-170106-01-0001', '王芳')");
+                  Desk::failWrite("BA_qxqp_repair_repaircustomer_info");
+                  Desk::answer(1);
+                  Desk::click(w.cb_save);
+                  EXPECT_EQ(Desk::lastBox().text, "数据保存失败！");
+                  EXPECT_EQ(w.dw_free.GetItemString(1, "cz").text(), "赵刚") << "what was typed is still there";
+                  Desk::click(w.cb_1);
+                  EXPECT_EQ(w.dw_free.RowCount(), 1);
+                  Desk::answer(1);
+                  Desk::click(w.cb_save);
+                  EXPECT_EQ(Desk::lastBox().text, "数据保存成功！");
+                  EXPECT_EQ(w.dw_free.GetItemString(1, "customer_id").text(), "QXKH-170106-01-0003") << "the next";
+                  Desk::click(w.cb_select);
+              }),
+              "QXKH-170106-01-0002");
+}
+
+TEST_F(CustomerChooser, AsksForWhatARetailCustomerNeeds) {
+    choose([](w_sale_sel_4s& w) {
+        const auto saving = [&](const char* text, const char* column) {
+            Desk::answer(1);
+            Desk::click(w.cb_save);
+            EXPECT_EQ(Desk::lastBox().text, text);
+            EXPECT_EQ(w.dw_free.GetColumnName(), column);
+        };
+        Desk::click(w.cb_modify);
+        saving("业务员不能为空,请输入业务员!", "custattach");
+        w.dw_free.SetItem(1, "custattach", "王芳");
+        saving("姓名不能为空,请输入姓名!", "cz");
+        Desk::click(w.cb_cancel);
+    });
+    EXPECT_EQ(String(value("select count(*) from BA_qxqp_repair_salecustomer_info")).text(), "2");
+}
+
+TEST_F(CustomerChooser, OpensTheCalendarUnderADate) {
+    choose([](w_sale_sel_4s& w) {
+        Desk::click(w.rb_1);
+        Desk::click(w.cb_modify);
+        Desk::clickCell(w.dw_free, 1, "birthday");
+        w.dw_free.dropdown();
+        EXPECT_TRUE(uo_comctl_month_fordw::current());
+        Desk::clickCell(w.dw_free, 1, "cz");
+        EXPECT_EQ(w.dw_free.dropdown(), 0);
+        EXPECT_FALSE(uo_comctl_month_fordw::current());
+        Desk::click(w.cb_cancel);
+    });
+}
+} // namespace

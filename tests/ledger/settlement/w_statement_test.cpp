@@ -1,0 +1,450 @@
+#include "ledger/settlement/w_statement.h"
+
+#include "ledger/settlement/w_sale_sel_4s.h"
+#include "tests/support/office.h"
+#include "workshop/finders/w_finder.h"
+
+#include "common/globals.h"
+#include "runtime/values/clock.h"
+#include "runtime/values/functions.h"
+
+#include <QElapsedTimer>
+
+namespace {
+// 李明 owes for two repairs; his clerk has the number 007.
+class CustomerStatement : public Office {
+protected:
+    static void business() {
+        open();
+        Clock::setWorkstation(QDateTime({2017, 1, 15}, {9, 0}));
+        Clock::setServer(QDateTime({2017, 1, 15}, {9, 1}));
+        gs_operid = "007";
+        execute("insert into HY_qxqp_cw_ys_jsd (po_no, kh_code, czr, by_5) values ('A1701140070041', 'X', '007', 1)");
+        customer("QXKH-1", "李明");
+        item("WX001", "jsd", "100", "40");
+        item("WX002", "jsd", "100", "0");
+        for (const char* const order : {"WX001", "WX002"})
+            execute("insert into HY_qxqp_wtd_repair_main (yw_code, jsfs, djzt) values (?, '未结算', '完工未结算')",
+                    {order});
+    }
+    static void customer(const char* code, const char* name) {
+        execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz, address) values (?, ?, '天河路1号')",
+                {code, name});
+    }
+    static void item(const char* document, const char* kind, const char* due, const char* received = "0",
+                     const char* party = "QXKH-1") {
+        execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, ysje, bcsk, khcode, kh, cp, by_1, yw_date) "
+                "values (?, ?, ?, ?, ?, '李明', '粤A1', '挂账', '2017-01-10')",
+                {document, kind, Decimal(due), Decimal(received), party});
+    }
+    void SetUp() override {
+        Office::SetUp();
+        business();
+    }
+
+    static w_statement& openStatement() {
+        if (Window* const before = openWindow("w_car_cw_ysjsd"))
+            Close(*before);
+        Open("w_car_cw_ysjsd");
+        Desk::settle();
+        return static_cast<w_statement&>(*openWindow("w_car_cw_ysjsd"));
+    }
+    // A further window on the same workplace stands for another workstation.
+    static std::unique_ptr<w_statement> anotherWindow() {
+        std::unique_ptr<w_statement> other(static_cast<w_statement*>(createWindow("w_car_cw_ysjsd").release()));
+        other->open();
+        return other;
+    }
+
+    static void pick(w_statement& w, const char* name = "李明") {
+        Desk::inNextWindow([=](Window& window) {
+            auto& chooser = static_cast<w_sale_sel_4s&>(window);
+            Desk::click(chooser.rb_1);
+            Desk::type(chooser.dw_3, name);
+            Desk::doubleClickCell(chooser.dw_grid, 1, "cz");
+        });
+        Desk::click(w.cb_select);
+    }
+    static void find(w_statement& w, const char* number) {
+        Desk::inNextWindow([=](Window& window) {
+            auto& finder = static_cast<w_finder&>(window);
+            finder.dw_1.ScrollToRow(finder.dw_1.Find("po_no = '" + String(number) + "'", 1, finder.dw_1.RowCount()));
+            Desk::click(finder.cb_2);
+        });
+        press(w, "打开");
+    }
+    static void press(w_statement& w, const char* caption) {
+        QAbstractButton* const button = w.dw_button.button(caption);
+        ASSERT_TRUE(button && button->isEnabled()) << caption;
+        button->click();
+        Desk::settle();
+    }
+    static bool isEnabled(w_statement& w, const char* caption) { return w.dw_button.button(caption)->isEnabled(); }
+    static long rowOf(w_statement& w, const char* document) {
+        return w.dw_2.Find("yw_code = '" + String(document) + "'", 1, w.dw_2.RowCount());
+    }
+
+    // WX001 ticked; of WX002 50 received and 10 granted
+    static void fill(w_statement& w) {
+        pick(w);
+        Desk::clickCell(w.dw_2, rowOf(w, "WX001"), "xz");
+        Desk::enter(w.dw_2, rowOf(w, "WX002"), "yhje", "10");
+        Desk::enter(w.dw_2, rowOf(w, "WX002"), "bcsk", "50");
+        w.dw_1.SetItem(1, "fkfs", "现金");
+    }
+    static void save(w_statement& w, bool audit) {
+        Desk::answer(audit ? 1 : 2);
+        Desk::answer(1);
+        press(w, "保存");
+    }
+
+    static std::string row(const QString& table, const QString& columns, const QString& where) {
+        QStringList found;
+        for (const QString& column : columns.split(' '))
+            found << String(value("select " + column + " from " + table + " where " + where)).text();
+        return found.join(' ').toStdString();
+    }
+    static std::string itemOf(const char* document) {
+        return row("HY_qxqp_repair_jiesuan_main", "by_3 bcsk bcye by_1",
+                   QStringLiteral("yw_code = '%1'").arg(document));
+    }
+    static std::string orderOf(const char* document) {
+        return row("HY_qxqp_wtd_repair_main", "jsfs djzt", QStringLiteral("yw_code = '%1'").arg(document));
+    }
+    static long count(const QString& table) { return long(value("select count(*) from " + table).toLong().toInt()); }
+};
+
+const QString headers = "HY_qxqp_cw_ys_jsd", lines = "HY_qxqp_repair_ysjsd_detail";
+const char* const number = "A1701150070042";
+
+TEST_F(CustomerStatement, SettlesWhatWasTickedAndTyped) {
+    w_statement& w = openStatement();
+    EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), number);
+    EXPECT_EQ(String(w.dw_1.at(1, "po_date")).text(), "2017-01-15 09:01:00");
+    EXPECT_FALSE(isEnabled(w, "审核"));
+    pick(w);
+    ASSERT_EQ(w.dw_2.RowCount(), 2);
+    EXPECT_EQ(w.dw_2.GetItemString(1, "yw_code").text(), "WX002") << "the latest first";
+    EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcye").toText(), "100");
+    EXPECT_EQ(w.dw_2.GetItemDecimal(2, "bcye").toText(), "60");
+    EXPECT_EQ(w.dw_2.GetItemString(2, "cp").text(), "粤A1");
+
+    fill(w);
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "110");
+    save(w, true);
+    EXPECT_EQ(Desk::lastBox().text, "单据审核成功。");
+    EXPECT_EQ(row(headers, "by_5 bcje shr sh_date fkfs", "po_no = 'A1701150070042'"),
+              "1 110 王芳 2017-01-15 09:01:00 现金");
+    EXPECT_EQ(itemOf("WX001"), "0 100 0 已付清");
+    EXPECT_EQ(orderOf("WX001"), "已入账已付清 完工已结算");
+    EXPECT_EQ(itemOf("WX002"), "10 50 40 挂账");
+    EXPECT_EQ(orderOf("WX002"), "已付部分款 完工已结算");
+    EXPECT_EQ(row(lines, "ysje bcye rzfangshi", "yw_code = 'WX001'"), "40 60 现金") << "as it was taken";
+
+    EXPECT_EQ(w.dw_2.GetItemDecimal(rowOf(w, "WX001"), "bcye").toText(), "0");
+    EXPECT_TRUE(w.st_sh.isVisible());
+    EXPECT_FALSE(isEnabled(w, "保存") || isEnabled(w, "删单") || isEnabled(w, "审核"));
+}
+
+TEST_F(CustomerStatement, IsKeptUntilItIsAudited) {
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, false);
+    EXPECT_TRUE(isEnabled(w, "审核"));
+    EXPECT_EQ(itemOf("WX001"), "0 40  挂账");
+
+    press(w, "新单");
+    EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), "A1701150070043");
+    Desk::answer(1);
+    pick(w);
+    EXPECT_EQ(Desk::lastBox().text, "该客户还有没有审核的结算单，请审核后再做结算操作！");
+
+    find(w, number);
+    EXPECT_EQ(w.dw_2.RowCount(), 2);
+    Desk::inNextWindow([](Window& window) { EXPECT_EQ(window.ClassName(), "win_report_choose_ckdj"); });
+    press(w, "打印");
+    EXPECT_EQ(gi_rowcount, 5);
+
+    Desk::answer(1);
+    Desk::answer(1);
+    press(w, "删单");
+    EXPECT_EQ(count(headers), 1);
+    EXPECT_EQ(count(lines), 0);
+    EXPECT_EQ(itemOf("WX001"), "0 40  挂账");
+    EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), number) << "a new one has begun";
+}
+
+TEST_F(CustomerStatement, IsAuditedOnce) {
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, false);
+    const auto other = anotherWindow();
+    other->dw_1.Retrieve(number);
+    other->dw_2.Retrieve(number);
+    Desk::answer(1);
+    press(w, "审核");
+    const QString refused = "：该单据已经审核，不能再修改或删除。";
+    for (const auto& [event, caption] :
+         {std::pair("ue_sh", "单据审核失败"), {"ue_saveall", "数据保存失败"}, {"ue_delete", "数据删除失败"}}) {
+        Desk::answer(1);
+        if (QLatin1String(event) == "ue_delete")
+            Desk::answer(1);
+        other->TriggerEvent(event);
+        EXPECT_EQ(Desk::lastBox().text, caption + refused);
+    }
+    EXPECT_EQ(itemOf("WX002"), "10 50 40 挂账");
+
+    // A customer picked now begins another statement.
+    customer("QXKH-2", "张华");
+    item("XS9", "xs", "-30", "0", "QXKH-2");
+    pick(w, "张华");
+    EXPECT_TRUE(isEnabled(w, "保存"));
+    EXPECT_FALSE(w.st_sh.isVisible());
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    Desk::click(w.cb_1);
+    save(w, true);
+    EXPECT_EQ(row(headers, "kh_name", "po_no = 'A1701150070042'"), "李明");
+    EXPECT_EQ(row(headers, "kh_name bcje by_5", "po_no = 'A1701150070043'"), "张华 -30 1");
+}
+
+TEST_F(CustomerStatement, StoresWhatIsOnScreenWhateverAnotherWindowSaved) {
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, false);
+    const auto other = anotherWindow();
+    other->dw_1.Retrieve(number);
+    other->dw_2.Retrieve(number);
+    other->dw_2.SetItem(rowOf(*other, "WX002"), "bcsk", 1);
+    Desk::answer(2);
+    Desk::answer(1);
+    other->ue_saveall();
+    Desk::answer(1);
+    press(w, "审核");
+    EXPECT_EQ(itemOf("WX002"), "10 50 40 挂账");
+    EXPECT_EQ(row(lines, "bcsk yhje", "yw_code = 'WX002'"), "50 10");
+    EXPECT_EQ(row(headers, "bcje", "po_no = 'A1701150070042'"), "110");
+}
+
+TEST_F(CustomerStatement, DrawsATakenNumberAnew) {
+    w_statement& w = openStatement();
+    fill(w);
+    execute("insert into HY_qxqp_cw_ys_jsd (po_no, kh_code, czr) values (?, 'X', '007')", {number});
+    Desk::answer(1); // the new number
+    save(w, false);
+    EXPECT_EQ(Desk::boxes().first().text, "单号 A1701150070042 已被占用，本单改用新单号 A1701150070043。");
+    EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), "A1701150070043");
+    EXPECT_EQ(String(value("select count(*) from " + lines + " where po_no = 'A1701150070043'")).text(), "2");
+}
+
+TEST_F(CustomerStatement, ReplacesTheLinesOfAnotherCustomer) {
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, false);
+    customer("QXKH-2", "张华");
+    item("FY1", "KHYSK", "80", "0", "QXKH-2");
+    pick(w, "张华");
+    Desk::click(w.cb_1);
+    save(w, false);
+    EXPECT_EQ(count(headers), 2) << "it is the same statement";
+    EXPECT_EQ(row(lines, "count(*) max(yw_code) max(po_no) max(kh_code)", "1 = 1"), "1 FY1 A1701150070043 QXKH-2");
+}
+
+TEST_F(CustomerStatement, SaysWhatIsMissing) {
+    w_statement& w = openStatement();
+    const auto saving = [&](const char* text) {
+        Desk::answer(1);
+        press(w, "保存");
+        EXPECT_EQ(Desk::lastBox().text, text);
+    };
+    saving("'客户名称' 字段不能为空!");
+    pick(w);
+    saving("'付款方式' 字段不能为空!");
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    saving("无账款信息无法保存");
+    EXPECT_EQ(w.dw_2.RowCount(), 0);
+
+    Desk::answer(1);
+    execute("update HY_qxqp_repair_jiesuan_main set by_1 = '已付清'");
+    pick(w);
+    EXPECT_EQ(Desk::lastBox().text, "您和此客户没有账款信息，或你们往来帐已平衡！");
+    Desk::answer(1);
+    w.ue_sh();
+    EXPECT_EQ(Desk::lastBox().text, "没有明细数据，不能审核");
+}
+
+TEST_F(CustomerStatement, KeepsItsCustomerWhenTheNextCantBeRead) {
+    customer("QXKH-2", "张华");
+    w_statement& w = openStatement();
+    fill(w);
+    Desk::inNextWindow([](Window& window) {
+        auto& chooser = static_cast<w_sale_sel_4s&>(window);
+        Desk::click(chooser.rb_1);
+        execute("delete from BA_qxqp_repair_repaircustomer_info");
+        Desk::click(chooser.cb_select);
+    });
+    Desk::answer(1);
+    Desk::click(w.cb_select);
+    EXPECT_EQ(Desk::lastBox().text, "读取不到该客户的资料，请重新选择！");
+    EXPECT_EQ(w.dw_1.GetItemString(1, "kh_name").text(), "李明");
+    EXPECT_EQ(w.dw_2.RowCount(), 2);
+}
+
+TEST_F(CustomerStatement, ChecksWhatIsTyped) {
+    w_statement& w = openStatement();
+    pick(w);
+    const long line = rowOf(w, "WX002");
+    const auto typing = [&](const char* column, const char* amount, const char* why) {
+        Desk::answer(1);
+        Desk::enter(w.dw_2, line, column, amount);
+        EXPECT_EQ(Desk::lastBox().text, why);
+        EXPECT_EQ(w.dw_2.GetItemDecimal(line, column).toText(), "0");
+    };
+    typing("bcsk", "100.01", "实收金额大于未收金额，请输入正确实收金额！");
+    typing("bcsk", "-1", "本张单据总额应向客户收款（这时输入金额应该为正数），请输入正确金额！");
+    typing("yhje", "101", "优惠金额大于未收金额，请输入正确优惠金额！");
+    Desk::enter(w.dw_2, line, "bcsk", "90");
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "90");
+    typing("yhje", "20", "实收金额加优惠金额大于未收金额，请确认输入！");
+    Desk::enter(w.dw_2, line, "yhje", "5.50");
+
+    Desk::clickCell(w.dw_2, line, "xz");
+    EXPECT_EQ(w.dw_2.GetItemDecimal(line, "bcsk").toText(), "94.5");
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "94.5");
+    Desk::clickCell(w.dw_2, line, "xz");
+    EXPECT_EQ(w.dw_2.GetItemDecimal(line, "bcsk").toText(), "0");
+    Desk::click(w.cb_1);
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "154.5");
+    Desk::click(w.cb_2);
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "0");
+    EXPECT_EQ(w.dw_2.GetItemDecimal(line, "yhje").toText(), "5.5");
+}
+
+// The kinds of documents, with the word they get
+TEST_F(CustomerStatement, MarksTheDocuments) {
+    const struct {
+        const char *kind, *table, *key, *word, *partly, *paid;
+    } documents[] = {
+        {"jsd", "HY_qxqp_wtd_repair_main", "yw_code", "jsfs", "已付部分款", "已入账已付清"},
+        {"bx", "HY_qxqp_wtd_repair_main_bx", "lp_code", "jsfs", "已付部分款", "已入账已付清"},
+        {"sp", "HY_qxqp_wtd_repair_main_sp", "sp_code", "jsfs", "已付部分款", "已入账已付清"},
+        {"xs", "HY_qxqp_qipei_XS_outstore_main", "yw_code", "zt", "已入账未付清", "已入账已付清"},
+        {"xsd", "HY_qxqp_qipei_XS_outstore_main", "yw_code", "zt", "已入账未付清", "已入账已付清"},
+        {"配件销售出库单", "HY_qxqp_qipei_XS_outstore_main", "yw_code", "zt", "已入账未付清", "已入账已付清"},
+        {"xsth", "HY_qxqp_qipei_XS_tuihuo_main", "yw_code", "zt", "已入账未付清", "已入账已付清"},
+        {"配件销售退货单", "HY_qxqp_qipei_XS_tuihuo_main", "yw_code", "zt", "已入账未付清", "已入账已付清"},
+    };
+    for (const auto& [kind, table, key, word, partly, paid] : documents) {
+        const QString name = kind;
+        for (const QString& document : {name + "-p", name + "-a"}) {
+            item(qPrintable(document), kind, "100");
+            execute(QStringLiteral("insert into %1 (%2) values (?)").arg(table, key), {document});
+        }
+    }
+    item("KHYSK1", "KHYSK", "100");
+    item("gone", "xs", "100");
+    w_statement& w = openStatement();
+    pick(w);
+    Desk::click(w.cb_1);
+    for (long row = 1; row <= w.dw_2.RowCount(); ++row)
+        if (w.dw_2.GetItemString(row, "yw_code").text().endsWith("-p"))
+            w.dw_2.SetItem(row, "bcsk", 1);
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    save(w, true);
+    for (const auto& [kind, table, key, word, partly, paid] : documents) {
+        const auto wordOf = [&](const char* which) {
+            return String(
+                value(QStringLiteral("select %1 from %2 where %3 = ?").arg(word, table, key), {QString(kind) + which}));
+        };
+        EXPECT_EQ(wordOf("-p").text(), partly) << kind;
+        EXPECT_EQ(wordOf("-a").text(), paid) << kind;
+    }
+    EXPECT_EQ(itemOf("KHYSK1"), "0 100 0 已付清");
+    EXPECT_EQ(itemOf("gone"), "0 100 0 已付清");
+}
+
+TEST_F(CustomerStatement, KnowsItsItems) {
+    item("WX001", "xs", "7");
+    item("WX002", "jsd", "5");
+    w_statement& w = openStatement();
+    pick(w);
+    Desk::click(w.cb_1);
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    save(w, false);
+    const auto auditing = [&](const char* text) {
+        Desk::answer(1);
+        press(w, "审核");
+        EXPECT_EQ(Desk::lastBox().text, text);
+    };
+    // Another payment came in between.
+    execute("update HY_qxqp_repair_jiesuan_main set bcsk = 41 where yw_code = 'WX001' and zt = 'jsd'");
+    auditing("单据审核失败：单据 WX001 的账款已变动，请删除本单后重新结算。");
+    execute("update HY_qxqp_repair_jiesuan_main set bcsk = 40 where yw_code = 'WX001' and zt = 'jsd'");
+
+    // Read back, the two repairs WX002 look alike.
+    find(w, number);
+    auditing("单据审核失败：单据 WX002 有几笔同类账款，无法区分，请删除本单后重新结算。");
+    EXPECT_EQ(String(value("select count(*) from HY_qxqp_repair_jiesuan_main where by_1 = '已付清'")).text(), "0");
+    execute("delete from HY_qxqp_repair_jiesuan_main where yw_code = 'WX002' and ysje = 5");
+    execute("delete from HY_qxqp_repair_ysjsd_detail where yw_code = 'WX002' and zje = 5");
+    find(w, number);
+    auditing("单据审核成功。");
+    EXPECT_EQ(String(value("select count(*) from HY_qxqp_repair_jiesuan_main where by_1 = '已付清'")).text(), "3");
+}
+
+TEST_F(CustomerStatement, CountsEmptiedAmountsAsNothing) {
+    w_statement& w = openStatement();
+    fill(w);
+    Desk::enter(w.dw_2, rowOf(w, "WX002"), "bcsk", "");
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "60");
+    save(w, true);
+    EXPECT_EQ(itemOf("WX002"), "10 0 90 挂账") << "the discount alone is kept";
+}
+
+TEST_F(CustomerStatement, StaysWhenTheFinderIsCancelled) {
+    w_statement& w = openStatement();
+    fill(w);
+    Desk::inNextWindow([](Window& window) { Desk::press(window, Qt::Key_Escape); });
+    press(w, "打开");
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "110");
+    EXPECT_EQ(w.dw_2.RowCount(), 2);
+}
+
+TEST_F(CustomerStatement, HandlesThousandsOfItemsWithoutAWait) {
+    for (int i = 0; i < 2000; ++i)
+        sqlca.Execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, ysje, khcode, by_1) "
+                      "values (?, 'jsd', 1, 'QXKH-1', '挂账')",
+                      {"W" + QString::number(i)});
+    ASSERT_TRUE(sqlca.Commit());
+    w_statement& w = openStatement();
+    QElapsedTimer timer;
+    const auto takes = [&](const char* what, const std::function<void()>& step) {
+        timer.start();
+        step();
+        EXPECT_LT(timer.elapsed(), 1000) << what;
+    };
+    takes("loading", [&] { pick(w); });
+    takes("ticking", [&] { Desk::click(w.cb_1); });
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    takes("saving and auditing", [&] { save(w, true); });
+    EXPECT_EQ(String(value("select count(*) from HY_qxqp_repair_jiesuan_main where by_1 = '已付清'")).text(), "2002");
+}
+
+TEST_F(CustomerStatement, BooksAllOrNothing) {
+    bool audited = false;
+    w_statement* w = nullptr;
+    Desk::sweepFailures(
+        [&] {
+            business();
+            w = &openStatement();
+            fill(*w);
+            audited = false;
+        },
+        [&] {
+            Desk::answer(1);
+            Desk::answer(1);
+            w->ue_sh();
+            audited = w->st_sh.isVisible();
+        },
+        [&] { return audited && itemOf("WX001") == "0 100 0 已付清"; });
+}
+} // namespace
