@@ -35,7 +35,10 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     rb_1.clicked += [this] { show(repair); };
     cb_select.clicked += [this] { choose(); };
     cb_cancel.clicked += [this] { leave(); };
-    cb_modify.clicked += [this] { add(); };
+    cb_modify.clicked += [this] {
+        add();
+        dw_free.SetFocus();
+    };
     cb_1.clicked += [this] { refresh(); };
     cb_save.clicked += [this] { save(); };
     dw_free.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_free); };

@@ -62,7 +62,8 @@ TEST_F(CustomerChooser, AddsACustomerAndChoosesHim) {
                   Desk::type(w.dw_3, "李");
                   Desk::click(w.cb_modify);
                   EXPECT_EQ(w.dw_free.GetItemString(1, "customer_id").text(), "QXKH-170106-01-0001");
-                  Desk::enter(w.dw_free, 1, "cz", "赵刚");
+                  Desk::type(w, "赵刚");
+                  Desk::press(w, Qt::Key_Tab);
                   Desk::enter(w.dw_free, 1, "mc", "粤B2");
                   // The code goes to somebody else, and then the save fails once.
                   execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, 录入人) "
