@@ -152,5 +152,8 @@ void Beep(long times) {
 
 void SetPointer(Qt::CursorShape pointer) {
     QApplication::setOverrideCursor(pointer);
-    Script::atEnd(nullptr, [] { QApplication::restoreOverrideCursor(); });
+    Script::atEnd(nullptr, [] {
+        while (QApplication::overrideCursor())
+            QApplication::restoreOverrideCursor();
+    });
 }

@@ -130,6 +130,8 @@ Script::Hold::~Hold() {
 Script::Loop::Loop() : level(std::make_unique<Level>()) {
     level->events = std::make_unique<QEventLoop>();
     level->outer = std::exchange(::level, level.get());
+    while (QApplication::overrideCursor()) // no hour glass while the program waits for the user
+        QApplication::restoreOverrideCursor();
     schedule();
 }
 

@@ -63,7 +63,7 @@ void Window::Timer(double seconds) {
 void Window::Maximized(bool maximized) { life->maximized = maximized; }
 
 void Window::centre() {
-    const QSize screen = QGuiApplication::primaryScreen()->size();
+    const QSize screen = QGuiApplication::primaryScreen()->availableSize();
     Move((Units::x(screen.width()) - Width()) / 2, (Units::y(screen.height()) - Height()) / 2);
 }
 
