@@ -135,7 +135,7 @@ void WindowLife::closeWithReturn(Window& window, const Parameter& answer) {
         return;
     if (!std::exchange(life.answered, true)) {
         life.answer = messageOf(answer);
-        if (life.inCloseEvent)
+        if (life.inCloseEvent && life.kind == Window::Response)
             Message = life.answer;
     }
     close(window);
