@@ -91,6 +91,8 @@ bool u_transaction::Rollback() { return end(&Connection::rollback); }
 
 bool u_transaction::end(void (Connection::*ending)()) {
     try {
+        if (writing && ending == &Connection::commit && beforeWrite)
+            beforeWrite("commit");
         if (writing)
             (connection.get()->*ending)();
         writing = changed = false;

@@ -77,7 +77,7 @@ public:
     // transaction, so that nobody waits for it. A Retrieve reports its errors alike.
     void report(int code, const DatabaseError* error = nullptr);
 
-    // Test hooks: each statement that writes calls `beforeWrite` with its SQL; an exception there fails it.
+    // Test hooks: each statement that writes, and the commit, calls `beforeWrite` with its SQL; an exception there fails it.
     std::function<void(const QString& sql)> beforeWrite;
     QStringList* log = nullptr; // gets the SQL of every statement
 

@@ -71,7 +71,7 @@ TEST_F(PostingTest, EveryStatementMayFail) {
             expectNothingHappened(done);
     } while (!done && failing < 10);
     db.beforeWrite = nullptr;
-    EXPECT_EQ(failing, 4); // three statements
+    EXPECT_EQ(failing, 5); // three statements and the commit
     EXPECT_EQ(stored("select count(*) from stock"), "1");
 }
 
