@@ -65,7 +65,7 @@ QString DataStore::State::editText(Slot slot, int column) const {
         return {};
     const Any value = rows->value(slot, column);
     const LayoutObject* field = fieldOf(column);
-    if (field && (field->edit.kind == EditStyle::List || field->edit.kind == EditStyle::Codes))
+    if (field && (field->edit.kind == EditStyle::List || !field->edit.codes.empty()))
         return store.shownText(*field, value);
     if (field && field->edit.kind == EditStyle::Mask && value.type() != Any::StringType)
         return String(value, field->edit.mask).text();

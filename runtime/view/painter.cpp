@@ -290,7 +290,10 @@ void picture(QPainter& painter, const Painter::Context& context, const LayoutObj
 
 void words(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row, QRectF place,
            const Face& face) {
-    const bool drops = object.edit.kind == EditStyle::Codes || object.edit.kind == EditStyle::List;
+    // A list without entries only tells of its arrow, which brings a calendar to a date.
+    const bool drops =
+        object.edit.kind == EditStyle::List ||
+        (object.edit.kind == EditStyle::Codes && (!object.edit.codes.empty() || isFigure(context, object)));
     if (face.isField && face.isEnabled && drops) {
         Painter::arrow(painter, place, Look::faint);
         place.setRight(place.right() - Painter::arrowWidth + 4);

@@ -101,6 +101,7 @@ private:
     void typed(const QString& text);
     void choose(const QString& data);
 
+    bool isList(const LayoutObject& cell) const;
     void openList();
     void toggleList();
     void chooseEntry(long entry);

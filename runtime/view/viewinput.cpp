@@ -11,12 +11,6 @@ constexpr int edgeWidth = 4; // of a heading's edge that can be dragged
 constexpr int narrowest = 100;
 
 bool isChoice(const EditStyle& style) { return style.kind == EditStyle::CheckBox || style.kind == EditStyle::Radio; }
-
-// Something drops down and the field itself takes no typing.
-bool isList(const LayoutObject& object) {
-    return (object.edit.kind == EditStyle::Codes && !object.edit.codes.empty()) ||
-           (object.edit.kind == EditStyle::List && !object.edit.typing);
-}
 } // namespace
 
 // Every script may delete the control: what follows asks `alive` first.
@@ -29,6 +23,14 @@ long DataWindow::View::run(const std::function<long()>& script) {
 bool DataWindow::View::hasFocus() const {
     const auto* focus = dw.QWidget::window()->focusWidget();
     return focus && (focus == &dw || dw.isAncestorOf(focus));
+}
+
+// Something drops down and the field itself takes no typing.
+bool DataWindow::View::isList(const LayoutObject& cell) const {
+    if (cell.edit.kind != EditStyle::Codes)
+        return cell.edit.kind == EditStyle::List && !cell.edit.typing;
+    const auto type = dw.definition()->columns[static_cast<size_t>(cell.column - 1)].type;
+    return !cell.edit.codes.empty() || (type != Schema::Date && type != Schema::DateTime);
 }
 
 // Mouse -----------------------------------------------------------------------------------------------

@@ -100,6 +100,32 @@ TEST_F(Lists, FilteredWhileTyping) {
     EXPECT_EQ(at(1, "part"), "xyz");
 }
 
+// The arrow of a date tells the window, which shows a calendar; the day it sets replaces what was typed.
+TEST_F(Lists, CalendarInPlaceOfAList) {
+    show(R"(
+kind: form
+columns:
+  code: {heading: 编码, type: text(10)}
+  paid: {heading: 付款日期, type: datetime, codes: []}
+)",
+         1);
+    QStringList asked;
+    dw().dropdown += [&] {
+        asked << dw().GetColumnName();
+        dw().SetItem(1, dw().GetColumnName(), QDate(2017, 1, 5));
+        return 1;
+    };
+    Desk::clickCell(dw(), 1, "paid");
+    type("2016");
+    press(Qt::Key_Down, Qt::AltModifier);
+    EXPECT_EQ(asked.join(' ').toStdString(), "paid");
+    EXPECT_EQ(dw().GetText().text(), "2017-01-05");
+    EXPECT_FALSE(dw().isEditing());
+    EXPECT_FALSE(list());
+    press(Qt::Key_Tab);
+    EXPECT_EQ(at(1, "paid"), "2017-01-05 00:00:00");
+}
+
 TEST_F(Lists, VanishWithTheirCell) {
     Desk::clickCell(dw(), 1, "code");
     press(Qt::Key_Down, Qt::AltModifier);

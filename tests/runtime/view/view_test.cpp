@@ -128,8 +128,12 @@ groups:
 TEST_F(View, ManyRowsCostNothing) {
     show(lines, 0);
     dw().SetRedraw(false);
-    for (long row = 1; row <= 100000; ++row)
+    for (long row = 1; row <= 100000; ++row) {
         dw().InsertRow(0);
+        dw().SetItem(row, "code", QString::number(row));
+        dw().SetItem(row, "sum", row);
+        dw().SetItem(row, "note", "刹车片 P85020 前轮");
+    }
     dw().SetRedraw(true);
     Desk::picture(dw());
     const struct {
