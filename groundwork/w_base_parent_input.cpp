@@ -116,14 +116,7 @@ void w_base_parent_input::save() {
     }
 }
 
-bool w_base_parent_input::store() {
-    if (dw_1.Update(true, false) != 1 || !sqlca.Commit()) {
-        sqlca.Rollback();
-        return false;
-    }
-    dw_1.ResetUpdate();
-    return true;
-}
+bool w_base_parent_input::store() { return dw_1.commitChanges(); }
 
 long w_base_parent_input::closequery() {
     const bool accepted = dw_1.AcceptText() == 1;
@@ -143,10 +136,6 @@ void w_base_parent_input::ue_print() {
 int w_base_parent_input::of_savedw(DataWindow& dw) {
     if (dw.AcceptText() != 1)
         return -1;
-    ii_saveexit = dw.Update(true, false) == 1 && sqlca.Commit() ? 1 : -1;
-    if (ii_saveexit == 1)
-        dw.ResetUpdate();
-    else
-        sqlca.Rollback();
+    ii_saveexit = dw.commitChanges() ? 1 : -1;
     return ii_saveexit;
 }

@@ -1,4 +1,5 @@
 #include "groundwork/w_base_template_basic.h"
+
 #include <QAbstractButton>
 
 w_base_template_basic::w_base_template_basic() {
@@ -27,8 +28,7 @@ long w_base_template_basic::closequery() {
         return 0;
     switch (MessageBox("正在关闭...", "保存所做的改变吗?", Icon::Question, Buttons::YesNoCancel)) {
     case 1:
-        ue_save();
-        return hasChanges();
+        return ue_save() == -1 || hasChanges(); // a list may have dropped what it couldn't save
     case 2:
         return 0;
     default:
@@ -58,14 +58,15 @@ long w_base_template_basic::ue_save() {
         return -1;
     if (!hasChanges())
         return 1;
-    const bool saved = dw_main.Update(true, false) == 1 && sqlca.Commit();
-    if (saved)
-        dw_main.ResetUpdate();
-    else
-        sqlca.Rollback();
+    const bool saved = store();
     MessageBox("提示", saved ? "数据保存成功！" : "数据保存失败！");
-    enableSaving(!saved);
     return saved ? 1 : -1;
+}
+
+bool w_base_template_basic::store() {
+    const bool saved = dw_main.commitChanges();
+    enableSaving(!saved);
+    return saved;
 }
 
 void w_base_template_basic::ue_retrieve() { dw_main.Retrieve(); }

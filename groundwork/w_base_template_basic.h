@@ -22,10 +22,13 @@ public slots:
     long closequery() override; // offers to save
     void ue_add() override;     // an empty row at the end
     virtual void ue_del();      // the current row
-    virtual long ue_save();     // everything, with a message
+    virtual long ue_save();     // everything, with a message; -1 failed
     virtual void ue_retrieve(); // as stored, dropping what was changed
+
+protected:
+    bool hasChanges(); // what is being typed included
+    bool store();      // writes them; for a save of one's own
 
 private:
     void enableSaving(bool enabled);
-    bool hasChanges();
 };

@@ -62,6 +62,8 @@ public:
     // Writing. Never commits.
     long Update(bool accept = true, bool resetFlags = true);
     void ResetUpdate();
+    // Update as a transaction of its own: committed, or rolled back with all changes still waiting.
+    bool commitChanges();
     long ModifiedCount() const;
     long DeletedCount() const;
 

@@ -30,6 +30,7 @@ struct Definition {
     struct Argument {
         QString name;
         Any::Type type = Any::StringType;
+        QString label; // where the user is asked for it
     };
 
     QString name;

@@ -97,10 +97,13 @@ void DefinitionReader::readArguments() {
                                                     {"amount", Any::DecimalType},
                                                     {"date", Any::DateType},
                                                     {"datetime", Any::DateTimeType}};
-    for (const auto& [name, type] : root["arguments"].entries()) {
+    for (const auto& [name, node] : root["arguments"].entries()) {
+        if (node.isMap())
+            node.allowKeys({"type", "label"});
+        const YamlNode type = node.isMap() ? node["type"] : node;
         if (!types.contains(type.text()))
             type.failUnknown("type", type.text(), types.keys());
-        definition.arguments.push_back({name, types[type.text()]});
+        definition.arguments.push_back({name, types[type.text()], node.isMap() ? node["label"].text() : name});
     }
 }
 

@@ -70,6 +70,16 @@ DataStore::State::Outcome DataStore::State::save(bool accept, bool resetFlags) {
     return {true, {}};
 }
 
+bool DataStore::commitChanges() {
+    if (Update(true, false) == 1 && state->transaction->Commit()) {
+        ResetUpdate();
+        return true;
+    }
+    if (state->transaction)
+        state->transaction->Rollback();
+    return false;
+}
+
 void DataStore::ResetUpdate() {
     state->rows->resetFlags();
     state->notify(Change::Items);

@@ -26,7 +26,7 @@ bool askForArguments(const Definition& definition, std::vector<Any>& arguments) 
         field->setMinimumWidth(220);
         if (argument.type == Any::DateType || argument.type == Any::DateTimeType)
             field->setPlaceholderText(QStringLiteral("yyyy-mm-dd"));
-        rows->addRow(argument.name, field);
+        rows->addRow(argument.label, field);
     }
     auto* buttons = new QDialogButtonBox(&box);
     buttons->addButton(QStringLiteral("确定"), QDialogButtonBox::AcceptRole);

@@ -173,6 +173,21 @@ TEST_F(Saving, FlagsSurviveARollback) {
     EXPECT_EQ(stored("select count(*) from item"), "2");
 }
 
+TEST_F(Saving, ChangesAreCommittedOrWaitForTheNextTry) {
+    fill("ab");
+    store.SetItem(1, "name", "x");
+    store.DeleteRow(2);
+    add(store, {{"name", "twin"}, {"code", "a1"}}); // the code is taken
+    EXPECT_FALSE(store.commitChanges());
+    EXPECT_FALSE(db.inTransaction());
+    EXPECT_EQ(stored("select count(*) from item where name in ('a', 'b')"), "2");
+    store.SetItem(2, "code", "c1");
+    ASSERT_TRUE(store.commitChanges()) << errors.join('\n');
+    db.Rollback(); // too late
+    EXPECT_EQ(stored("select count(*) from item where name in ('x', 'twin')"), "2");
+    EXPECT_EQ(store.ModifiedCount() + store.DeletedCount(), 0);
+}
+
 TEST_F(Saving, AFailureTakesBackThisUpdateOnly) {
     fill("ab");
     ASSERT_TRUE(db.Execute("insert into stock values ('x', 'y', 1)"));
