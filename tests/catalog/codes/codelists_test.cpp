@@ -1,0 +1,213 @@
+#include "tests/catalog/codes/codelists.h"
+
+namespace {
+const QString databaseError = "该行已被其他用户修改或删除，请重新查询后再保存。";
+
+bool isOffered(const char* dropDown, const char* column, const QString& name) {
+    DataStore offered(dropDown);
+    offered.SetTransObject(sqlca);
+    EXPECT_GE(offered.Retrieve(), 0);
+    return offered.Find(String(column) + " = '" + name + "'", 1, offered.RowCount()) > 0;
+}
+} // namespace
+
+TEST_F(CodeLists, DocumentsOfferPaymentMethodsInUse) {
+    use("w_basic_fukuanfangshi_info_list", [&] {
+        const long row = add("namez", "微信");
+        save();
+        EXPECT_TRUE(isOffered("dw_basic_fukuanfangshi", "namez", "微信"));
+        Desk::clickCell(list->dw_main, row, "tybj");
+        save();
+        EXPECT_FALSE(isOffered("dw_basic_fukuanfangshi", "namez", "微信"));
+        EXPECT_GT(find("namez", "微信"), 0);
+    });
+}
+
+TEST_F(CodeLists, NoTwoReceiversHaveOneName) {
+    execute("insert into BA_qxqp_receive_psn_info (jcr, tybz) values ('李四', 0)");
+    execute("insert into BA_qxqp_receive_psn_info (jcr, tybz) values ('路过', 2)"); // a customer source
+    use("w_basic_jiecheren_info_list", [&] {
+        for (const char* name : {"张三", "李四"}) {
+            add("jcr", "张三");
+            add("jcr", name);
+            EXPECT_EQ(save(), QStringList{"有重复数据."});
+            EXPECT_EQ(list->dw_main.RowCount(), 1);
+            EXPECT_EQ(count("BA_qxqp_receive_psn_info"), 2);
+        }
+        // Deleted and given again in one save.
+        Desk::clickCell(list->dw_main, 1, "jcr");
+        press("删除");
+        add("jcr", "李四");
+        add("jcr", "路过");
+        press("增加"); // never filled: equal to no other
+        press("增加");
+        EXPECT_EQ(save(), QStringList{"数据保存成功！"});
+        EXPECT_EQ(list->dw_main.RowCount(), 2);
+    });
+}
+
+TEST_F(CodeLists, NothingChangedMeansNothingSaid) {
+    use("w_basic_fukuanfangshi_info_list", [&] {
+        list->ue_save();
+        press("增加"); // empty, it isn't stored
+        EXPECT_EQ(save(0), QStringList{});
+        Desk::clickCell(list->dw_main, 1, "namez");
+        Desk::type(list->dw_main, "付"); // still in the cell
+        EXPECT_EQ(save(), QStringList{"数据保存成功！"});
+    });
+}
+
+// The second of two clerks is told, and what the first one stored stays.
+TEST_F(CodeLists, ASecondSaveOverwritesNothing) {
+    execute("insert into fb_cz (mc, qc, tybz) values ('张伟', 100, 0)");
+    execute("insert into BA_qxqp_cangku_info (mc, 仓库号) values ('主仓', '1')");
+    execute("insert into BA_qxqp_otherfree_shezhi_info (fymc, fy, tybz) values ('拖车', 100, 0)");
+    execute("insert into BA_qxqp_zffs_info (zffs, tybz) values ('转账', 0)");
+    struct Case {
+        const char *window, *column, *elsewhere, *stays;
+        bool keepsTyping; // the list isn't read anew
+    };
+    const Case cases[] = {
+        {"w_basic_carzhutype_list_wh", "mc", "update fb_cz set qc = 250", "fb_cz where qc = 250 and mc = '张伟'", true},
+        {"w_basic_cangku_info_list_wh", "mc", "update BA_qxqp_cangku_info set mc = '总仓'",
+         "BA_qxqp_cangku_info where mc = '总仓'", true},
+        {"w_basic_car_otherfree_info_list", "fymc", "update BA_qxqp_otherfree_shezhi_info set fy = 90",
+         "BA_qxqp_otherfree_shezhi_info where fy = 90 and fymc = '拖车'", false},
+        {"w_basic_zffs_info_list_wh", "zffs", "update BA_qxqp_zffs_info set tybz = 1",
+         "BA_qxqp_zffs_info where zffs = '转账' and tybz = 1", true},
+        {"w_basic_fukuanfangshi_info_list", "namez", "update BA_qxqp_pay_type_info set namez = '现款'",
+         "BA_qxqp_pay_type_info where namez = '现款'", false},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.window);
+        use(each.window, [&] {
+            execute(each.elsewhere);
+            enter(1, each.column, "我的");
+            EXPECT_EQ(save(2), (QStringList{databaseError, "数据保存失败！"}));
+            EXPECT_EQ(find(each.column, "我的") > 0, each.keepsTyping);
+            EXPECT_FALSE(sqlca.inTransaction());
+            press("撤销");
+        });
+        EXPECT_EQ(count(each.stays), 1);
+    }
+}
+
+TEST_F(CodeLists, ClosingWaitsForASaveThatWorks) {
+    use("w_basic_lingliaoyuan_info_list", [&] {
+        add("mc", "何国伟");
+        add("mc", "何国伟");
+        Desk::answer(1); // save
+        Desk::answer(1);
+        press("关闭");
+        EXPECT_EQ(Desk::lastBox().text, "有重复数据.");
+        EXPECT_TRUE(list->isOpen());
+    });
+}
+
+TEST_F(CodeLists, ReservedNaturesStayOutOfReach) {
+    const int before = count("ba_basic_repair_xinzhi_setting");
+    use("w_basic_car_repair_xinzhi_wh", [&] {
+        for (const char* reserved : {"保险", "三包", "索赔"}) {
+            EXPECT_EQ(find("维修性质", reserved), 0);
+            const long row = add("维修性质", reserved);
+            const QString number = QString::number(row);
+            EXPECT_EQ(save(), QStringList{"第" + number + "行,'编号' 字段不能为空!"});
+            enter(row, "编号", "9");
+            EXPECT_EQ(save(), QStringList{"保险，三包，索赔是系统默认预留的，不能再添加"});
+            enter(row, "维修性质", "  ");
+            EXPECT_EQ(save(), QStringList{"第" + number + "行,'维修性质' 字段不能为空!"});
+            press("撤销");
+        }
+        // The row below the deleted one.
+        add("维修性质", "美容");
+        add("维修性质", "三包");
+        Desk::clickCell(list->dw_main, list->dw_main.RowCount() - 1, "维修性质");
+        Desk::answer(1);
+        press("删除");
+        EXPECT_EQ(Desk::lastBox().text, "三包是系统默认预留的，不能删除");
+        press("撤销");
+    });
+    EXPECT_EQ(count("ba_basic_repair_xinzhi_setting"), before);
+}
+
+TEST_F(CodeLists, OneOfTwoEqualPeopleIsChangedOrDeleted) {
+    for (int i = 0; i < 3; ++i)
+        execute("insert into ba_repair_renyuan_info (编号, 修理人) values ('01', '何国伟')");
+    use("w_basic_xiuligong_info_list", [&] {
+        enter(2, "备注", "组长");
+        save();
+    });
+    use("w_basic_car_repair_renyuan_info_list", [&] {
+        EXPECT_TRUE(list->dw_toolbar.button("增加")->isHidden());
+        Desk::clickCell(list->dw_main, 3, "修理人");
+        Desk::type(list->dw_main, "x"); // nothing can be typed here
+        press("删除");
+        save();
+    });
+    EXPECT_EQ(count("ba_repair_renyuan_info where 修理人 = '何国伟'"), 2);
+    EXPECT_EQ(count("ba_repair_renyuan_info where 备注 = '组长'"), 1);
+}
+
+TEST_F(CodeLists, RepairItemsAreAskedForByCategory) {
+    for (const char* category : {"钣金", "机修"})
+        execute("insert into BA_qxqp_repair_xiangmu_info (lb, mc, pycode) values (?, '检查', 'JC')", {category});
+    Desk::answerArguments({"钣%"});
+    use("w_basic_car_repair_xiangmu_list_wh", [&] {
+        ASSERT_EQ(list->dw_main.RowCount(), 1);
+        Desk::clickCell(list->dw_main, 1, "mc");
+        Desk::press(list->dw_main, Qt::Key_A, Qt::ControlModifier);
+        Desk::type(list->dw_main, "更换刹车片");
+        EXPECT_EQ(list->dw_main.GetItemString(1, "pycode"), "GHSCP"); // before the name is accepted
+        enter(1, "pycode", "SCP");
+        enter(1, "gsdj", "12.35");
+        EXPECT_EQ(list->dw_main.GetItemString(1, "pycode"), "SCP");
+        enter(1, "mc", QString(40, QChar(u'刹')));
+        EXPECT_EQ(list->dw_main.GetItemString(1, "pycode"), QString(30, 'S'));
+        Desk::answerArguments({"%"});
+        save();
+        EXPECT_EQ(list->dw_main.RowCount(), 2);
+    });
+    EXPECT_EQ(count("BA_qxqp_repair_xiangmu_info where gsdj = ?", {Decimal("12.35")}), 1);
+}
+
+TEST_F(CodeLists, FeesKeepTheirCents) {
+    use("w_basic_car_otherfree_info_list", [&] {
+        const long row = add("fymc", "洗车");
+        enter(row, "fy", "12.5");
+        enter(row, "cb", "7.25");
+        save();
+        EXPECT_EQ(list->dw_main.GetItemDecimal(1, "fy"), Decimal("12.5"));
+        EXPECT_EQ(list->dw_main.GetItemDecimal(1, "cb"), Decimal("7.25"));
+    });
+}
+
+TEST_F(CodeLists, ADoubleClickChoosesTheCurrentCompany) {
+    struct Case {
+        const char *window, *table, *whenEmpty;
+    };
+    for (const Case& each : {Case{"w_basic_car_repair_suopei_list_ddw", "HY_qxqp_repair_suopei_info", nullptr},
+                             Case{"w_basic_car_repair_baoxian_list_ddw", "HY_qxqp_repair_baoxian_info", "没有数据"}}) {
+        SCOPED_TRACE(each.window);
+        const auto headings = [&] { Desk::doubleClickCell(list->dw_main, 0, "mc_t"); };
+        use(each.window, [&] {
+            if (each.whenEmpty)
+                Desk::answer(1);
+            headings();
+            EXPECT_TRUE(list->isOpen());
+            if (each.whenEmpty) {
+                EXPECT_EQ(Desk::lastBox().text, each.whenEmpty);
+            }
+        });
+        EXPECT_EQ(Message.StringParm, "");
+
+        for (const char* name : {"甲公司", "乙公司"})
+            execute(QString("insert into %1 (mc) values (?)").arg(each.table), {name});
+        use(each.window, [&] { Desk::doubleClickCell(list->dw_main, 2, "mc"); });
+        EXPECT_EQ(Message.StringParm, "乙公司");
+        use(each.window, [&] {
+            Desk::clickCell(list->dw_main, 1, "mc");
+            headings();
+        });
+        EXPECT_EQ(Message.StringParm, "甲公司");
+    }
+}
