@@ -27,7 +27,7 @@ public:
     virtual qint64 rowsHit() const = 0;                 // after a writing statement
 
     // Each reading function converts what the column holds: an amount read as integer() is cut.
-    virtual int columnCount() const = 0;
+    virtual int columnCount() const = 0;              // once a row is there
     virtual QString columnName(int column) const = 0; // from 0
     virtual bool isNull(int column) const = 0;
     virtual qint64 integer(int column) const = 0;
@@ -53,8 +53,6 @@ public:
     virtual void rollbackToSavepoint() = 0; // also forgets it
     virtual void releaseSavepoint() = 0;
     virtual qint64 lastIdentity() = 0;
-    // The expression that identifies a stored row whatever its key, "" when the database has none.
-    virtual QString rowIdentity() const = 0;
 
     // For installing and upgrading: SQL of the database's own dialect, several statements at once.
     virtual void run(const QString& script) = 0;

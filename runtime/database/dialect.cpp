@@ -9,6 +9,11 @@
 namespace {
 using Type = std::optional<Schema::Type>;
 
+// A date column holds midnights.
+DateTime momentOf(const Any& value, Type type) {
+    return type == Schema::Date ? DateTime(value.toDate()) : value.toDateTime();
+}
+
 bool isMoment(Type type) { return type == Schema::Date || type == Schema::DateTime; }
 
 // A part of the statement with a value. Its constants and parameters have no type of their own: they wait
@@ -145,7 +150,7 @@ private:
             else
                 write(index, number ? text : QString("0"));
         } else if (isMoment(type)) {
-            write(index, '\'' + String(DateTime(String(text))).text() + '\'');
+            write(index, '\'' + String(momentOf(String(text), type)).text() + '\'');
         } else if (type == Schema::Text && token.kind == Token::Number) {
             write(index, '\'' + text + '\'');
         }
@@ -190,7 +195,7 @@ private:
         all.last = values.back()->last;
         for (Value* value : values) {
             if (type && (type == Schema::Amount || !value->open.empty()) && !isOpenText(*value, *type))
-                become(*value, *type);
+                become(*value, *type == Schema::Date ? Schema::DateTime : *type); // only what is stored loses its time
             all.places = std::max(all.places, value->places);
             if (open)
                 all.open.insert(all.open.end(), value->open.begin(), value->open.end());
@@ -207,11 +212,14 @@ private:
     void store(Value value, const Value& column) {
         if (!column.type)
             return;
+        const bool losesTime = column.type == Schema::Date && value.type == Schema::DateTime;
         become(value, *column.type, column.type == Schema::Amount ? column.places : 6);
         if (column.type == Schema::Amount && value.places > column.places)
             wrap(value, "amount_round(", QString(", %1)").arg(column.places));
         else if (column.type == Schema::Integer && value.type == Schema::Amount)
             wrap(value, "((", ") / 1000000)");
+        else if (losesTime)
+            wrap(value, "substr(", ", 1, 10) || ' 00:00:00'");
     }
 
     Type delivered(Column& column) {
@@ -617,6 +625,8 @@ private:
             const int sign = position++;
             Value right = factor(scope);
             const bool divides = tokens[sign].is("/");
+            if (tokens[sign].is("%") && (left.type == Schema::Amount || right.type == Schema::Amount))
+                fail("an amount has no remainder");
             Value both = left;
             both.last = right.last;
             if (left.type != Schema::Amount && right.type != Schema::Amount) {
@@ -629,8 +639,6 @@ private:
                 both.places = std::max(left.places, right.places);
                 both.open.clear();
             } else {
-                if (tokens[sign].is("%"))
-                    fail("an amount has no remainder");
                 become(left, Schema::Amount);
                 become(right, Schema::Amount);
                 both.type = Schema::Amount;
@@ -799,12 +807,13 @@ private:
         const int start = position++;
         need("(");
         const int type = position;
+        QString length;
         const bool whole = take("integer") || take("int") || take("bigint");
         if (!whole) {
             if (!take("varchar") && !take("nvarchar"))
                 fail("convert to integer or varchar only");
             if (take("(")) {
-                ++position;
+                length = tokens[position++].text;
                 need(")");
             }
         }
@@ -823,6 +832,8 @@ private:
         if (!whole) {
             write(start, "");
             become(argument, Schema::Text);
+            if (!length.isEmpty())
+                wrap(argument, "substr(", ", 1, " + length + ')');
         } else if (argument.type == Schema::Amount) {
             write(start, "");
             wrap(argument, "(", ") / 1000000");
@@ -841,6 +852,35 @@ private:
     Translation result;
 };
 } // namespace
+
+Any Translation::Parameter::converted(const Any& value) const {
+    if (!type || value.isNull())
+        return value;
+    const bool isText = value.type() == Any::StringType;
+    const bool isBlank = isText && value.toString().text().trimmed().isEmpty();
+    const bool isDate = value.type() == Any::DateType || value.type() == Any::DateTimeType;
+    const auto require = [&](bool fits, const char* kind) {
+        if (!fits && !isBlank)
+            throw DatabaseError(QString("SQL: '%1' meets a %2").arg(value.toString().text(), kind));
+    };
+    switch (*type) {
+    case Schema::Integer:
+    case Schema::Amount: {
+        require(isText ? bool(IsNumber(value.toString())) : !isDate, "number");
+        const Decimal number = value.toDecimal();
+        return *type == Schema::Amount ? Round(number, places) : number;
+    }
+    case Schema::Date:
+    case Schema::DateTime:
+        require(isText ? bool(IsDate(value.toString())) : isDate, "date");
+        return momentOf(value, type);
+    case Schema::Text:
+        return value.toString();
+    case Schema::Blob:
+        break;
+    }
+    return value;
+}
 
 Translation Translation::of(const QString& sql, const Schema& schema, Target target) {
     return Translator(sql, schema, target).run();

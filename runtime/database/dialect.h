@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/database/schema.h"
+#include "runtime/values/values.h"
 
 #include <optional>
 #include <vector>
@@ -17,6 +18,9 @@ struct Translation {
         std::optional<Schema::Type> type; // none: as the bound value has it
         int places = 6;                   // an amount that is stored is rounded to its column
         bool pattern = false;             // right of `like`
+
+        // The value as one of this type. Throws DatabaseError for a text that is no number or no date.
+        Any converted(const Any& value) const;
     };
 
     QString sql;

@@ -49,7 +49,7 @@ Installation Installation::prepare(u_transaction& transaction, const QString& fo
     if (!result.created)
         result.copy = connection.backUp();
     try {
-        transaction.forWriting();
+        transaction.Begin();
         if (connection.version() != found) { // another program was quicker
             transaction.Rollback();
             return prepare(transaction, folder);

@@ -119,14 +119,17 @@ public:
     }
     ~OdbcStatement() override { SQLFreeHandle(SQL_HANDLE_STMT, handle); }
 
-    void bind(int index, const Any& value) override {
+    void bind(int index, const Any& bound) override {
         if (index < 1 || index > static_cast<int>(given.size()))
             throw DatabaseError(QString("SQL: there is no ? number %1 in %2").arg(index).arg(sql));
         reset();
         const auto& parameter = meaning.parameters[index - 1];
-        const Schema::Type type = parameter.type.value_or(typeOf(value));
+        const Any value = parameter.converted(bound);
+        Schema::Type type = parameter.type.value_or(typeOf(value));
+        if (type == Schema::Integer && value.toDecimal() != Int(value.toDecimal()))
+            type = Schema::Amount; // `count > 2.5`
         Given& place = given[index - 1];
-        place.text = written(value, type, parameter);
+        place.text = written(value, type, parameter.pattern);
         place.length = value.isNull() ? SQL_NULL_DATA : place.text.size() * static_cast<SQLLEN>(sizeof(char16_t));
         const auto size = static_cast<SQLULEN>(std::max<qsizetype>(place.text.size(), 1));
 
@@ -254,14 +257,14 @@ private:
         }
     }
 
-    static QString written(const Any& value, Schema::Type type, const Translation::Parameter& parameter) {
+    static QString written(const Any& value, Schema::Type type, bool isPattern) {
         if (value.isNull())
             return {};
         switch (type) {
         case Schema::Integer:
             return QString::number(value.toLong().toInt());
         case Schema::Amount:
-            return Round(value.toDecimal(), parameter.places).toText();
+            return Round(value.toDecimal(), 6).toText();
         case Schema::Date:
         case Schema::DateTime: {
             const DateTime moment = value.toDateTime();
@@ -271,7 +274,7 @@ private:
             break;
         }
         QString text = value.toString().text();
-        if (parameter.pattern)
+        if (isPattern)
             text.replace("[", "[[]"); // an ordinary character
         return text;
     }
@@ -388,8 +391,6 @@ void OdbcConnection::releaseSavepoint() {
 }
 
 qint64 OdbcConnection::lastIdentity() { return session->number(session->words.identity); }
-
-QString OdbcConnection::rowIdentity() const { return {}; }
 
 void OdbcConnection::run(const QString& script) {
     static const QRegularExpression separator("^go\\s*$", QRegularExpression::MultilineOption |

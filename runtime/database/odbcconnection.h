@@ -19,7 +19,6 @@ public:
     void rollbackToSavepoint() override;
     void releaseSavepoint() override;
     qint64 lastIdentity() override;
-    QString rowIdentity() const override;
 
     void run(const QString& script) override; // parts between lines `go`
     bool isServer() const override { return true; }

@@ -134,6 +134,13 @@ const Schema::Column* Schema::Table::column(const QString& name) const {
     return nullptr;
 }
 
+QString Schema::Table::identity() const {
+    for (const Column& column : columns)
+        if (column.identity)
+            return column.name;
+    return {};
+}
+
 Schema Schema::load(const QString& path) {
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly))

@@ -31,6 +31,7 @@ public:
         std::vector<Index> indexes;
 
         const Column* column(const QString& name) const;
+        QString identity() const; // the column that tells equal rows apart, "" when the key does
     };
 
     // What the database itself refuses, as triggers of either kind of database. A message that begins

@@ -128,7 +128,7 @@ public:
         if (value.isNull())
             session->check(sqlite3_bind_null(handle, index));
         else if (parameter.type)
-            bindAs(index, value, *parameter.type, parameter.places);
+            bindAs(index, parameter.converted(value), *parameter.type);
         else
             bindAsIs(index, value);
     }
@@ -219,17 +219,17 @@ public:
     }
 
 private:
-    void bindAs(int index, const Any& value, Schema::Type type, int places) {
+    void bindAs(int index, const Any& value, Schema::Type type) {
         switch (type) {
         case Schema::Amount:
-            return bindNumber(index, Round(value.toDecimal(), places).toMillionths());
+            return bindNumber(index, value.toDecimal().toMillionths());
         case Schema::Date:
         case Schema::DateTime:
             return bindMoment(index, value.toDateTime());
         case Schema::Text:
             return bindText(index, value.toString().text());
         case Schema::Integer:
-            return bindAsIs(index, value.type() == Any::StringType ? Any(value.toDecimal()) : value);
+            return bindAsIs(index, value);
         case Schema::Blob: {
             const QByteArray bytes = value.toString().text().toUtf8();
             session->check(
@@ -285,8 +285,9 @@ private:
 } // namespace
 
 SqliteConnection::SqliteConnection(const QString& path) : session(std::make_shared<SqliteSession>()) {
-    const int code = sqlite3_open_v2(path.toUtf8().constData(), &session->database,
-                                     SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE, nullptr);
+    const int code = sqlite3_open_v2(
+        path.toUtf8().constData(), &session->database,
+        SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE, nullptr);
     if (code != SQLITE_OK)
         throw DatabaseError(explain(code, sqlite3_errstr(code)) + '\n' + path, code & 0xFF);
     sqlite3_busy_timeout(session->database, patience);
@@ -332,8 +333,6 @@ void SqliteConnection::rollbackToSavepoint() {
 void SqliteConnection::releaseSavepoint() { session->run("release one"); }
 
 qint64 SqliteConnection::lastIdentity() { return sqlite3_last_insert_rowid(session->database); }
-
-QString SqliteConnection::rowIdentity() const { return "rowid"; }
 
 void SqliteConnection::run(const QString& script) { session->run(script.toUtf8().constData()); }
 

@@ -18,7 +18,6 @@ public:
     void rollbackToSavepoint() override;
     void releaseSavepoint() override;
     qint64 lastIdentity() override;
-    QString rowIdentity() const override;
 
     void run(const QString& script) override;
     bool isServer() const override { return false; }

@@ -49,6 +49,7 @@ QString serverType(const Column& column) {
     case Schema::Amount:
         return QString("decimal(19, %1)").arg(column.size);
     case Schema::Date:
+        return "date";
     case Schema::DateTime:
         return "datetime2(0)";
     case Schema::Blob:

@@ -35,11 +35,22 @@ void u_transaction::Disconnect() {
     connection.reset();
 }
 
-bool u_transaction::Execute(const QString& sql, const Values& arguments) {
+std::unique_ptr<Statement> u_transaction::prepare(Connection& connection, const QString& sql, const Values& arguments) {
+    auto statement = connection.prepare(sql);
     try {
-        const auto statement = forWriting().prepare(sql);
         for (size_t i = 0; i < arguments.size(); ++i)
             statement->bind(static_cast<int>(i) + 1, arguments[i]);
+    } catch (const DatabaseError&) {
+        throw;
+    } catch (const Fault& fault) { // an amount too large
+        throw DatabaseError(fault.text(), fault.code);
+    }
+    return statement;
+}
+
+bool u_transaction::Execute(const QString& sql, const Values& arguments) {
+    try {
+        const auto statement = prepare(forWriting(), sql, arguments);
         while (statement->step()) {
         }
         const bool inserts = sql.trimmed().startsWith("insert", Qt::CaseInsensitive);
@@ -54,9 +65,7 @@ u_transaction::Cursor u_transaction::Open(const QString& sql, const Values& argu
     Cursor cursor;
     cursor.owner = this;
     try {
-        const auto statement = forReading().prepare(sql);
-        for (size_t i = 0; i < arguments.size(); ++i)
-            statement->bind(static_cast<int>(i) + 1, arguments[i]);
+        const auto statement = prepare(forReading(), sql, arguments);
         while (statement->step()) {
             std::vector<Any> row;
             for (int column = 0; column < statement->columnCount(); ++column)
@@ -95,8 +104,8 @@ bool u_transaction::end(void (Connection::*ending)()) {
             beforeWrite("commit");
         if (writing)
             (connection.get()->*ending)();
-        writing = changed = false;
-        note(0);
+        writing = needed = false;
+        SQLCode = 0;
     } catch (const DatabaseError& error) {
         note(-1, &error);
     }
@@ -123,10 +132,15 @@ Connection& u_transaction::forWriting() {
     return open;
 }
 
+void u_transaction::Begin() {
+    forWriting();
+    needed = true;
+}
+
 void u_transaction::report(int code, const DatabaseError* error) {
     if (code == 0)
-        changed = writing;
-    else if (code < 0 && writing && !changed)
+        needed = writing;
+    else if (writing && !needed)
         Rollback(); // nothing is pending: other programs may write
     note(code, error);
 }

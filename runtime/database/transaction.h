@@ -62,19 +62,22 @@ public:
     bool Commit();
     bool Rollback();
     bool inTransaction() const { return writing; }
+    // Begins the transaction before the first writing statement: what is read in it can't change before its
+    // end. Throws DatabaseError.
+    void Begin();
 
     DateTime ServerNow(); // getdate() of the database
 
     int SQLCode = 0;
     int SQLDBCode = 0;
-    QString SQLErrText;
+    QString SQLErrText;     // survives the Rollback that follows an error
     bool duplicate = false; // the error was a value that a unique column has already: draw a new number
 
     // For the DataWindow engine: begins the transaction when it hasn't begun. Throws DatabaseError.
     Connection& forReading();
     Connection& forWriting();
-    // Notes the outcome of an engine's Update, last of all. A failure that leaves nothing written ends the
-    // transaction, so that nobody waits for it. A Retrieve reports its errors alike.
+    // Notes the outcome of an engine's Update, last of all. A transaction in which nothing is written yet ends
+    // when a statement fails or hits no row, so that nobody waits for it. A Retrieve reports its errors alike.
     void report(int code, const DatabaseError* error = nullptr);
 
     // Test hooks: each statement that writes, and the commit, calls `beforeWrite` with its SQL; an exception there fails it.
@@ -82,12 +85,13 @@ public:
     QStringList* log = nullptr; // gets the SQL of every statement
 
 private:
+    std::unique_ptr<Statement> prepare(Connection& connection, const QString& sql, const Values& arguments);
     void note(int code, const DatabaseError* error = nullptr);
     bool end(void (Connection::*ending)());
 
     std::unique_ptr<Connection> connection;
     bool writing = false; // a transaction is open
-    bool changed = false; // … and something was written in it
+    bool needed = false;  // … and only Commit or Rollback may end it
 };
 
 extern u_transaction sqlca;

@@ -37,24 +37,6 @@ private:
     const std::vector<Slot>& sequence;
     std::function<Any(const QString&, const ExpressionContext&, long)> compute;
 };
-
-struct Criterion {
-    QString name;
-    bool descending = false;
-
-    static std::vector<Criterion> parse(const QString& text) {
-        std::vector<Criterion> criteria;
-        for (const QString& part : text.split(u',', Qt::SkipEmptyParts)) {
-            const QStringList words = part.simplified().split(u' ', Qt::SkipEmptyParts);
-            if (words.isEmpty())
-                continue;
-            criteria.push_back({words[0], words.size() > 1 && words[1].compare("D", Qt::CaseInsensitive) == 0});
-            if (words.size() > 2 || (words.size() == 2 && !QStringList{"A", "D"}.contains(words[1].toUpper())))
-                criteria.back().name.clear(); // nothing has this name
-        }
-        return criteria;
-    }
-};
 } // namespace
 
 long DataStore::SetFilter(const String& text) {
@@ -86,7 +68,7 @@ void DataStore::State::filterRows(RowSet& common) const {
 }
 
 long DataStore::Filter() {
-    if (!definition() || AcceptText() != 1)
+    if (!definition() || !state->acceptAll())
         return -1;
     state->changeRows([&](RowSet& rows) { state->filterRows(rows); });
     return 1;
@@ -95,16 +77,20 @@ long DataStore::Filter() {
 long DataStore::SetSort(const String& text) {
     if (!definition() || text.isNull())
         return -1;
-    QStringList normal;
-    for (const Criterion& criterion : Criterion::parse(text.text())) {
-        const LayoutObject* object = state->layout.find(criterion.name);
-        const int column = state->columnOf(criterion.name);
-        if (criterion.name.isEmpty() || (column == 0 && !(object && object->kind == LayoutObject::Compute)))
+    std::vector<RowSet::SortKey> keys;
+    for (const QString& criterion : text.text().split(u',', Qt::SkipEmptyParts)) {
+        const QStringList words = criterion.simplified().split(u' ', Qt::SkipEmptyParts);
+        if (words.isEmpty())
+            continue;
+        const QString direction = words.value(1, QStringLiteral("A")).toUpper();
+        const LayoutObject* object = state->layout.find(words[0]);
+        const int column = state->columnOf(words[0]);
+        if (words.size() > 2 || (direction != u"A" && direction != u"D") ||
+            (column == 0 && !(object && object->kind == LayoutObject::Compute)))
             return -1;
-        const QString name = column ? definition()->columns[column - 1].name : object->name;
-        normal << name + (criterion.descending ? " D" : " A");
+        keys.push_back({column, column ? QString() : object->name, direction == u"D"});
     }
-    state->rows->sort = normal.join(", ");
+    state->rows->sort = std::move(keys);
     return 1;
 }
 
@@ -113,7 +99,7 @@ Cells DataStore::State::computedCells(const RowSet& common, const QString& name)
     const Sequence sequence(common, [&](const QString& inner, const ExpressionContext& context, long row) {
         return computed(inner, context, row);
     });
-    const LayoutObject* object = layout.find(name);
+    const LayoutObject* object = computedField(name);
     const Any::Type type = object ? object->text.expression.type() : Any::StringType;
     Definition::Column like;
     like.real = type == Any::DoubleType;
@@ -129,7 +115,13 @@ Cells DataStore::State::computedCells(const RowSet& common, const QString& name)
     return cells;
 }
 
-QString DataStore::sortCriteria() const { return state->rows->sort; }
+QString DataStore::sortCriteria() const {
+    QStringList criteria;
+    for (const RowSet::SortKey& key : state->rows->sort)
+        criteria << (key.column ? definition()->columns[key.column - 1].name : key.computed) +
+                        (key.descending ? " D" : " A");
+    return criteria.join(", ");
+}
 
 void DataStore::State::sortRows(RowSet& common) const {
     struct Key {
@@ -139,11 +131,10 @@ void DataStore::State::sortRows(RowSet& common) const {
     std::vector<Key> keys;
     std::list<Cells> computedKeys;
     const std::vector<Slot>& everything = common.everything();
-    for (const Criterion& criterion : Criterion::parse(common.sort)) {
-        const int column = columnOf(criterion.name);
-        if (column == 0)
-            computedKeys.push_back(computedCells(common, criterion.name));
-        keys.push_back({column ? &common.columns[column - 1] : &computedKeys.back(), criterion.descending});
+    for (const RowSet::SortKey& key : common.sort) {
+        if (key.column == 0)
+            computedKeys.push_back(computedCells(common, key.computed));
+        keys.push_back({key.column ? &common.columns[key.column - 1] : &computedKeys.back(), key.descending});
     }
     if (keys.empty())
         return;
@@ -211,16 +202,21 @@ long DataStore::GroupCalc() {
     return 1;
 }
 
-// Computed fields and arguments, by name. A sharing store may have set the filter that asks.
+const LayoutObject* DataStore::State::computedField(const QString& name) const {
+    const LayoutObject* object = layout.find(name);
+    for (size_t i = 0; !object && i < rows->stores.size(); ++i)
+        object = rows->stores[i]->layout().find(name);
+    return object && object->kind == LayoutObject::Compute ? object : nullptr;
+}
+
+// Computed fields and arguments, by name.
 Any DataStore::State::computed(const QString& name, const ExpressionContext& context, long row) const {
     for (size_t i = 0; definition && i < definition->arguments.size() && i < arguments.size(); ++i) {
         if (definition->arguments[i].name.compare(name, Qt::CaseInsensitive) == 0)
             return arguments[i];
     }
-    const LayoutObject* object = layout.find(name);
-    for (size_t i = 0; !object && i < rows->stores.size(); ++i)
-        object = rows->stores[i]->layout().find(name);
-    if (!object || object->kind != LayoutObject::Compute)
+    const LayoutObject* object = computedField(name);
+    if (!object)
         return Null;
     return object->text.expression.isEmpty() ? Any(object->text.value) : object->text.expression.value(context, row);
 }

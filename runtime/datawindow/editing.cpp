@@ -117,8 +117,10 @@ long DataStore::AcceptText() {
     if (field && !typed.chosen)
         data = storedText(*field, data);
     const Any stored = state->rows->value(typed.record, typed.column);
-    const bool isFraction = column.type == Schema::Integer && !column.real && Decimal(data) != Int(Decimal(data));
-    const auto value = isFraction ? std::nullopt : convert(column, data);
+    auto value = convert(column, data);
+    const bool isWhole = column.type == Schema::Integer && !column.real;
+    if (isWhole && value && value->toDecimal() != Decimal(data)) // a script may round, the user is asked
+        value.reset();
     const bool isSame = value && value->toString().text() == stored.toString().text();
     if (isSame || typed.text == state->editText(typed.record, typed.column)) {
         state->endEdit();
@@ -139,6 +141,15 @@ long DataStore::AcceptText() {
         itemStored(row, object, data);
     }
     return 1;
+}
+
+bool DataStore::State::acceptAll() {
+    const auto common = rows;
+    const auto stores = common->stores;
+    return std::all_of(stores.begin(), stores.end(), [&](DataStore* sharing) {
+        const auto& still = common->stores; // scripts may have ended a share
+        return std::find(still.begin(), still.end(), sharing) == still.end() || sharing->AcceptText() == 1;
+    });
 }
 
 long DataStore::FindRequired(Buffer buffer, long& row, int& column, QString& name, bool updateOnly) {

@@ -32,9 +32,8 @@ const std::vector<ExpressionParser::Function>& ExpressionParser::functions() {
         {"right", "tn", Any::StringType, [](Values a) -> Any { return Right(a[0].toString(), a[1].toLong()); }},
         {"mid", "tn|n", Any::StringType,
          [](Values a) -> Any {
-             if (a.size() < 3)
-                 return Mid(a[0].toString(), a[1].toLong());
-             return a[2].isNull() ? Any() : Mid(a[0].toString(), a[1].toLong(), a[2].toLong());
+             return a.size() < 3 ? Mid(a[0].toString(), a[1].toLong())
+                                 : Mid(a[0].toString(), a[1].toLong(), a[2].toLong());
          }},
         {"pos", "tt|n", Any::LongType,
          [](Values a) -> Any { return Pos(a[0].toString(), a[1].toString(), a.size() < 3 ? Long(1) : a[2].toLong()); }},

@@ -23,16 +23,22 @@ void Posting::test() {
         refuse(transaction.SQLErrText);
 }
 
+void Posting::requireSaved() {
+    for (const Saved& each : saved)
+        require(each.store->state->rows->lastWrite == each.lastWrite,
+                each.store->dataObject() + " was changed after it had been saved");
+}
+
 void Posting::save(DataStore& store) {
     // The flags stay until the commit, so a second save would write the same rows again.
-    for (const DataStore* earlier : saved) {
-        if (earlier->sharesRowsWith(store))
+    for (const Saved& earlier : saved) {
+        if (earlier.store->sharesRowsWith(store))
             throw Fault(store.dataObject() + " is saved twice in one posting");
     }
     const DataStore::State::Outcome outcome = store.state->save(true, false);
     if (!outcome.saved)
         refuse(outcome.why);
-    saved.push_back(&store);
+    saved.push_back({&store, store.state->rows->lastWrite});
 }
 
 bool Posting::tryExecute(const QString& sql, const u_transaction::Values& arguments) {
@@ -55,11 +61,12 @@ Posted post(u_transaction& transaction, const std::function<void(Posting&)>& ste
     Posting posting(transaction);
     QString why;
     try {
-        transaction.forWriting(); // what the steps read can't change before the commit
+        transaction.Begin();
         steps(posting);
+        posting.requireSaved();
         if (transaction.Commit()) {
-            for (DataStore* store : posting.saved)
-                store->ResetUpdate();
+            for (const Posting::Saved& each : posting.saved)
+                each.store->ResetUpdate();
             return {true, {}};
         }
         why = transaction.SQLErrText;

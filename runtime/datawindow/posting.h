@@ -2,9 +2,9 @@
 
 #include "runtime/datawindow/datastore.h"
 
-// A posting that touches several tables is one transaction, its reading included: every statement is tested, all is committed
-// at once, and on any failure everything is rolled back, the windows keep their values and their flags,
-// and `why` says what happened.
+// A posting that touches several tables is one transaction, its reading included: every statement is tested,
+// all is committed at once, and on any failure everything is rolled back, the windows keep their values and
+// their flags, and `why` says what happened.
 //
 //   const auto done = post(sqlca, [&](Posting& posting) {
 //       posting.save(dw_1);
@@ -16,7 +16,7 @@ class Posting {
 public:
     // All of them end the posting when they fail.
     void save(DataStore& store);
-    void execute(const QString& sql, const u_transaction::Values& arguments = {});  // must hit a row
+    void execute(const QString& sql, const u_transaction::Values& arguments = {});    // must hit a row
     bool tryExecute(const QString& sql, const u_transaction::Values& arguments = {}); // false: no row hit
     template <class... Variables>
     bool select(const QString& sql, const u_transaction::Values& arguments, Variables&... variables) {
@@ -31,8 +31,13 @@ public:
 
 private:
     explicit Posting(u_transaction& transaction) : transaction(transaction) {}
-    void test(); // refuses after an error
-    std::vector<DataStore*> saved;
+    void test();         // refuses after an error
+    void requireSaved(); // refuses when a store was changed behind its save
+    struct Saved {
+        DataStore* store;
+        quint64 lastWrite; // into its rows
+    };
+    std::vector<Saved> saved;
 
     friend struct Posted post(u_transaction&, const std::function<void(Posting&)>&);
 };

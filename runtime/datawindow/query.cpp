@@ -43,11 +43,12 @@ Insertion placeOfIdentity(const std::vector<Token>& tokens, const QString& table
 }
 } // namespace
 
-Query::Query(const QString& select, const std::vector<Definition::Argument>& declared, const QString& table,
-             const QString& rowIdentity) {
+Query::Query(const QString& select, const std::vector<Definition::Argument>& declared, const QString& table) {
     const auto tokens = tokenize(select);
     Insertion identity;
-    if (!table.isEmpty() && !rowIdentity.isEmpty())
+    const Schema::Table* stored = Schema::current().table(table);
+    const QString rowIdentity = stored ? stored->identity() : QString();
+    if (!rowIdentity.isEmpty())
         identity = placeOfIdentity(tokens, table);
     identifiesRows = identity.position >= 0;
 

@@ -5,8 +5,7 @@
 // The SELECT of an object as the database takes it: `?` in place of the named arguments, and behind its
 // columns what identifies the stored row of `table`, where the statement delivers single rows of it.
 struct Query {
-    Query(const QString& select, const std::vector<Definition::Argument>& declared, const QString& table,
-          const QString& rowIdentity);
+    Query(const QString& select, const std::vector<Definition::Argument>& declared, const QString& table);
 
     QString sql;
     std::vector<int> arguments; // the declared one that each `?` stands for, from 0

@@ -21,15 +21,16 @@ Any asArgument(const Any& value, Any::Type type) {
     }
 }
 
-void fill(RowSet& rows, Statement& statement, int identityColumn) {
+void fill(RowSet& rows, Statement& statement, bool identifiesRows) {
     const int columns = static_cast<int>(rows.columns.size());
-    if (statement.columnCount() < columns)
-        throw DatabaseError(
-            QString("the SELECT has %1 columns, the object %2").arg(statement.columnCount()).arg(columns));
     while (statement.step()) {
+        const int read = statement.columnCount();
+        if (read < columns + identifiesRows)
+            throw DatabaseError(
+                QString("the SELECT has %1 columns, the object %2").arg(read - identifiesRows).arg(columns));
         const Slot slot = rows.append(statement);
-        if (identityColumn >= 0)
-            rows.setIdentity(slot, statement.integer(identityColumn));
+        if (identifiesRows)
+            rows.setIdentity(slot, statement.integer(read - 1));
         rows.insert(slot, 0);
     }
     rows.squeeze();
@@ -70,12 +71,12 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet) {
                 values.push_back(value);
                 named.push_back({"value_" + QString::number(values.size() - arguments.size()), value.type()});
             }
-            const Query query(select, named, definition->updateTable, connection.rowIdentity());
+            const Query query(select, named, definition->updateTable);
             sql = query.sql;
             const auto statement = connection.prepare(sql);
             for (size_t i = 0; i < query.arguments.size(); ++i)
                 statement->bind(static_cast<int>(i + 1), values[query.arguments[i]]);
-            fill(common, *statement, query.identifiesRows ? statement->columnCount() - 1 : -1);
+            fill(common, *statement, query.identifiesRows);
             found = static_cast<long>(common.everything().size());
             sortRows(common);
             filterRows(common);

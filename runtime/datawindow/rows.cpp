@@ -157,6 +157,8 @@ long DataStore::RowsCopy(long from, long to, Buffer source, DataStore& target, l
 }
 
 long DataStore::RowsMove(long from, long to, Buffer source, DataStore& target, long before, Buffer targetBuffer) {
+    if (!state->acceptAll())
+        return -1;
     const auto records = slotsBetween(*state->rows, from, to, source);
     if (records.empty())
         return -1;

@@ -198,6 +198,7 @@ Any RowSet::original(Slot slot, int column) const {
 
 void RowSet::write(Slot slot, int column, const Any& value) {
     touch();
+    lastWrite = version;
     if (status(slot) == New || status(slot) == NewModified) {
         info[slot].status = NewModified;
     } else {

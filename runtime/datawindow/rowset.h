@@ -20,11 +20,17 @@ public:
     // A new number with every change of a value, a status or the order; no two sets ever have the same.
     quint64 version = newVersion();
     void touch();
+    quint64 lastWrite = 0; // the version that the latest changed value made
     static quint64 newVersion();
 
     // What applies to the rows whoever shows them
     Expression filter;
-    QString sort;
+    struct SortKey {
+        int column; // 0: a computed field
+        QString computed;
+        bool descending;
+    };
+    std::vector<SortKey> sort;
 
     // Buffers
     const std::vector<Slot>& rows(Buffer buffer) const;

@@ -1,9 +1,10 @@
 #include "runtime/datawindow/rowwriter.h"
 
 RowWriter::RowWriter(u_transaction& transaction, const Definition& definition, RowSet& rows)
-    : transaction(transaction), connection(transaction.forWriting()), definition(definition), rows(rows),
-      rowIdentity(connection.rowIdentity()) {
+    : transaction(transaction), connection(transaction.forWriting()), definition(definition), rows(rows) {
     const Schema::Table* table = Schema::current().table(definition.updateTable);
+    if (table)
+        rowIdentity = table->identity();
     for (const auto& column : definition.columns) {
         names.push_back(column.source.section('.', -1));
         const Schema::Column* stored = table ? table->column(names.back()) : nullptr;

@@ -38,6 +38,6 @@ private:
     RowSet& rows;
     std::vector<QString> names; // in the update table, "" for columns that aren't there
     std::vector<bool> filledByDatabase;
-    const QString rowIdentity;
+    QString rowIdentity; // column of the update table, "" when its key tells equal rows apart
     std::map<std::pair<char, std::pair<Shape, Shape>>, Prepared> statements;
 };

@@ -9,7 +9,7 @@ long DataStore::Update(bool accept, bool resetFlags) {
 }
 
 DataStore::State::Outcome DataStore::State::save(bool accept, bool resetFlags) {
-    if (accept && store.AcceptText() != 1)
+    if (accept && !acceptAll())
         return {false, QStringLiteral("正在输入的内容未被接受。"), true};
     const auto canSave = [&] { return definition && !definition->updateTable.isEmpty() && transaction; };
     if (canSave())

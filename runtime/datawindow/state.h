@@ -42,6 +42,8 @@ struct DataStore::State {
     const LayoutObject* fieldOf(int column) const;
     DwObject describe(int column) const;
     int firstColumn() const; // in tab order
+    // A sharing store may have set the filter or the order that asks.
+    const LayoutObject* computedField(const QString& name) const;
     Any computed(const QString& name, const ExpressionContext& context, long row) const;
 
     // Arranging
@@ -78,6 +80,7 @@ struct DataStore::State {
     bool accepting = false;
     bool editProtected = false;
     void endEdit();
+    bool acceptAll(); // what is typed in any store that shows the common rows; false: refused
     QString editText(Slot record, int column) const;
 
     Children children;

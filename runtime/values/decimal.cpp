@@ -105,14 +105,16 @@ Int128 withoutTrailingZeros(Int128 digits, int& scale) {
     return digits;
 }
 
+enum Parsed { NoNumber, Number, TooLarge };
+
 template <class Text>
-bool parse(const Text& text, Int128& digits, int& scale) {
+Parsed parse(const Text& text, Int128& digits, int& scale) {
     auto at = text.begin(), end = text.end();
     while (at != end && *at == u' ')
         ++at;
     while (at != end && *(end - 1) == u' ')
         --end;
-    bool negative = false, point = false, any = false, roundUp = false, full = false;
+    bool negative = false, point = false, any = false, roundUp = false, full = false, tooLarge = false;
     if (at != end && (*at == u'-' || *at == u'+'))
         negative = *at++ == u'-';
     digits = scale = 0;
@@ -127,20 +129,19 @@ bool parse(const Text& text, Int128& digits, int& scale) {
                 digits = digits * 10 + digit;
                 scale += point;
             } else {
-                if (!point)
-                    overflow();
+                tooLarge |= !point;
                 if (!full)
                     roundUp = digit >= 5;
                 full = true;
             }
         } else if (*at != u',' || point) {
-            return false;
+            return NoNumber;
         }
     }
     digits += roundUp;
     if (negative)
         digits = -digits;
-    return any;
+    return !any ? NoNumber : tooLarge ? TooLarge : Number;
 }
 
 // -1, 0 or 1
@@ -163,7 +164,10 @@ Decimal::Decimal(const char* text) : Decimal(QString::fromUtf8(text)) {}
 
 Decimal::Decimal(const QString& text) {
     int places = 0;
-    if (parse(text, digits, places))
+    const Parsed parsed = parse(text, digits, places);
+    if (parsed == TooLarge)
+        overflow();
+    if (parsed == Number)
         scale = static_cast<signed char>(places);
     else
         digits = 0;
@@ -172,7 +176,7 @@ Decimal::Decimal(const QString& text) {
 bool Decimal::isNumber(QStringView text) {
     Int128 digits = 0;
     int scale = 0;
-    return parse(text, digits, scale);
+    return parse(text, digits, scale) != NoNumber;
 }
 
 Decimal Decimal::fromDouble(double value) { return Decimal(Format::text(value)); }

@@ -41,13 +41,15 @@ String latin(const String& text, char16_t first, char16_t last, Change change) {
 
 Long Len(const String& text) { return text.isNull() ? Long(Null) : Long(Gbk::length(text.text())); }
 
+String Mid(const String& text, Long from) { return Mid(text, from, Len(text)); }
+
 String Mid(const String& text, Long from, Long length) {
-    if (text.isNull() || from.isNull())
+    if (text.isNull() || from.isNull() || length.isNull())
         return Null;
     const qint64 size = Gbk::length(text.text()), start = from.toInt() - 1;
     if (start < 0 || start >= size)
         return "";
-    return bytes(text.text(), start, length.isNull() ? size : start + std::clamp<qint64>(length.toInt(), 0, size));
+    return bytes(text.text(), start, start + std::clamp<qint64>(length.toInt(), 0, size));
 }
 
 String Left(const String& text, Long length) {

@@ -6,7 +6,8 @@
 // a cut through the middle of a character drops that character. Null in, null out.
 
 Long Len(const String&);
-String Mid(const String&, Long from, Long length = Null); // without length: to the end
+String Mid(const String&, Long from); // to the end
+String Mid(const String&, Long from, Long length);
 String Left(const String&, Long length);
 String Right(const String&, Long length);
 Long Pos(const String& text, const String& part, Long from = 1);

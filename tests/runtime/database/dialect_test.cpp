@@ -81,6 +81,7 @@ TEST_F(Dialect, AnswersLikeTheServer) {
         {"select distinct top 2 zt from item", "未付"},
         {"select max ( convert ( integer , code ) ) from item", "null"},
         {"select convert(varchar(10), price) + '元' from item where code = 'A1'", "100.1元"},
+        {"select convert(varchar(10), moment) from item where code = 'A1'", "2024-01-31"},
         {"select a.name from item a inner join stock b on b.item = a.name", "null"},
         {"select count(*) from item where exists (select 1 from stock where item = item.name)", "0"},
         {"select count(*) from item where (count = 2 or count = 3) and not (price = 7)", "2"},
@@ -156,7 +157,8 @@ TEST_F(Dialect, SaysWhatItDoesNotUnderstand) {
     for (const char* sql :
          {"select price from item where price > 'many'", "select moment + 1 from item", "select avg(price) from item",
           "select name from item where name = 'x", "select price + name from item", "select missing from item",
-          "select name from nowhere", "update item set price 5", "select name from item where \"x\" = name"}) {
+          "select name from nowhere", "select price % 2 from item", "update item set price 5",
+          "select name from item where \"x\" = name"}) {
         EXPECT_FALSE(db.Execute(sql)) << sql;
         EXPECT_EQ(db.SQLCode, -1) << sql;
         EXPECT_FALSE(db.SQLErrText.isEmpty()) << sql;

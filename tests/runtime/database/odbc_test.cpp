@@ -1,5 +1,7 @@
 #include "smalldatabase.h"
 
+#include "runtime/datawindow/datastore.h"
+
 // The same statements through ODBC, with the driver that needs no server.
 class Odbc : public SmallDatabase {
 protected:
@@ -43,6 +45,22 @@ TEST_F(Odbc, LongTextsArriveWhole) {
     const QString text = QString("长").repeated(3000);
     ASSERT_TRUE(db.Execute("insert into item (name) values (?)", {text}));
     EXPECT_EQ(answer("select name from item").text(), text);
+}
+
+TEST_F(Odbc, StoresSaveAndKeepEqualRowsApart) {
+    Definition::add(Definition::load("table: item\nkey: name\ncolumns: {name: , price: }\n", "d_odbc"));
+    for (int i = 0; i < 2; ++i)
+        ASSERT_TRUE(db.Execute("insert into item (name, price) values ('a', 1)"));
+    DataStore store("d_odbc");
+    store.SetTransObject(db);
+    ASSERT_EQ(store.Retrieve(), 2) << db.SQLErrText.toStdString();
+    store.SetItem(2, "price", 5);
+    store.SetItem(store.InsertRow(0), "name", "b");
+    ASSERT_EQ(store.Update(), 1) << db.SQLErrText.toStdString();
+    store.SetItem(3, "price", 3);
+    ASSERT_EQ(store.Update(), 1) << db.SQLErrText.toStdString();
+    ASSERT_TRUE(db.Commit());
+    EXPECT_EQ(answer("select sum(price) from item").text(), "9");
 }
 
 TEST_F(Odbc, SavepointUndoesOneStep) {

@@ -97,11 +97,39 @@ TEST_F(Transaction, AFileHeldByAnotherProgramIsNamed) {
     EXPECT_TRUE(other.Connect(source()));
 }
 
-TEST_F(Transaction, AFailedStatementAloneHoldsNoLock) {
+TEST_F(Transaction, AStatementThatWritesNothingHoldsNoLock) {
     u_transaction other;
     ASSERT_TRUE(other.Connect(source()));
     EXPECT_FALSE(db.Execute("insert into stock (place) values ('x')"));
+    EXPECT_TRUE(other.Execute("update item set price = 2") && other.Commit()) << other.SQLErrText.toStdString();
+    EXPECT_FALSE(db.Execute("update item set price = 4 where name = 'nobody'"));
+    EXPECT_EQ(db.SQLCode, 100);
     EXPECT_TRUE(other.Execute("update item set price = 3") && other.Commit()) << other.SQLErrText.toStdString();
+}
+
+TEST_F(Transaction, AValueThatFitsNoColumnIsAnError) {
+    const std::pair<const char*, Any> cases[] = {{"price", Decimal("99999999999999")},
+                                                 {"price", "many"},
+                                                 {"count", "many"},
+                                                 {"count", Decimal("2.5")},
+                                                 {"moment", "soon"},
+                                                 {"day", 5},
+                                                 {"price", Date()}};
+    for (const auto& [column, value] : cases) {
+        EXPECT_FALSE(db.Execute(QString("update item set %1 = ?").arg(column), {value})) << column;
+        EXPECT_EQ(db.SQLCode, -1) << column;
+    }
+    EXPECT_FALSE(db.inTransaction());
+}
+
+TEST_F(Transaction, TheErrorTextOutlivesTheRollback) {
+    EXPECT_FALSE(db.Execute("insert into stock (place) values ('x')"));
+    const QString why = db.SQLErrText;
+    EXPECT_FALSE(why.isEmpty());
+    ASSERT_TRUE(db.Rollback());
+    EXPECT_EQ(db.SQLErrText, why);
+    ASSERT_TRUE(db.Execute("update item set price = 1"));
+    EXPECT_EQ(db.SQLErrText, "");
 }
 
 TEST_F(Transaction, NamesDuplicatesAndRules) {

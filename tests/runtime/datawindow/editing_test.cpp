@@ -83,6 +83,7 @@ TEST_F(Editing, TextMustFitTheType) {
         {"count", "12", "12"},
         {"count", "abc", nullptr},
         {"count", "1.5", nullptr},
+        {"count", "11111111111111111111111111111111111111111111111111", nullptr},
         {"count", "", "-"},
         {"price", "1,234.565", "1234.57"},
         {"price", "-", nullptr},

@@ -75,6 +75,13 @@ TEST_F(PostingTest, EveryStatementMayFail) {
     EXPECT_EQ(stored("select count(*) from stock"), "1");
 }
 
+TEST_F(PostingTest, AChangeBehindTheSaveIsNotTakenForSaved) {
+    EXPECT_FALSE(save([this](Posting&) { head.SetItem(1, "name", "late"); }));
+    EXPECT_EQ(head.ModifiedCount(), 1);
+    EXPECT_TRUE(save());
+    EXPECT_EQ(stored("select name from item"), "late");
+}
+
 TEST_F(PostingTest, RefusedTextAndInnerPostingsEndIt) {
     head.itemchanged = [] { return 1; };
     head.type("typed");

@@ -135,6 +135,21 @@ TEST_F(Saving, RowChangedElsewhereIsAFailure) {
     }
 }
 
+TEST_F(Saving, ADateColumnKeepsNoTimeThatWouldMakeTheRowForeign) {
+    define("d_day", "table: item\nkey: id\ntest: updatable\ncolumns: {id: , name: , day: }\n");
+    fill("a");
+    for (const char* day : {"?", "getdate()", "'2024-01-31 08:30:00'"}) {
+        const bool isBound = *day == '?';
+        ASSERT_TRUE(
+            db.Execute(QString("update item set day = ") + day,
+                       isBound ? u_transaction::Values{DateTime("2024-01-31 08:30:00")} : u_transaction::Values{}));
+        open(store, "d_day");
+        ASSERT_EQ(store.Retrieve(), 1);
+        store.SetItem(1, "name", day);
+        save();
+    }
+}
+
 TEST_F(Saving, DeletedCodeCanBeGivenAgain) {
     fill("ab");
     store.DeleteRow(1);

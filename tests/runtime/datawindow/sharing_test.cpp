@@ -63,6 +63,39 @@ TEST_F(Sharing, TextTypedElsewhereGivesWayToASetValue) {
     EXPECT_FALSE(form->isEditing());
 }
 
+TEST_F(Sharing, TextTypedElsewhereIsAcceptedBeforeItsRowIsHiddenOrSaved) {
+    form->SetRow(2);
+    form->SetColumn("title");
+    QStringList heard;
+    form->itemchanged = [&](long row, const DwObject&, const String& text) {
+        heard << QString::number(row) + text.text();
+        return text.text() == "bad";
+    };
+    form->type("x");
+    list.SetFilter("name = 'a'");
+    EXPECT_EQ(list.Filter(), 1);
+    EXPECT_EQ(heard.join(' '), "2x");
+    list.SetFilter("");
+    list.Filter();
+    EXPECT_EQ(column(list, "name"), "a x c");
+
+    form->type("y");
+    EXPECT_EQ(list.Update(), 1);
+    EXPECT_EQ(stored("select count(*) from item where name = 'y'"), "1");
+    form->type("bad");
+    EXPECT_EQ(list.Update(), -1);
+    EXPECT_EQ(list.Filter(), -1);
+}
+
+TEST_F(Sharing, OrderHoldsForStoresWithOtherNames) {
+    EXPECT_EQ(form->SetSort("title D"), 1);
+    EXPECT_EQ(list.Describe("datawindow.table.sort").text(), "name D");
+    list.Sort();
+    EXPECT_EQ(column(list, "name"), "c b a");
+    EXPECT_EQ(list.Retrieve(), 3);
+    EXPECT_EQ(column(list, "name"), "c b a");
+}
+
 TEST_F(Sharing, EndsWithOneOfThem) {
     EXPECT_EQ(list.ShareData(*form), 1); // again
     auto second = std::make_unique<DataStore>("d_item");

@@ -28,10 +28,11 @@ TEST(Functions, CountBytes) {
 
 TEST(Functions, KeepOrAnswerNull) {
     const String missing = Null;
-    for (const Any& answer : std::vector<Any>{
-             Len(missing), Mid(missing, 1), Left("a", Null), Right(missing, 1), Pos(missing, "a"), Trim(missing),
-             Upper(missing), Dec(missing), Escape(missing), Integer(missing), missing + "a", Long(Null) + 1,
-             Decimal(Null) * 2, RelativeDate(Null, 1), Year(Null), Date(missing), Time(missing), DateTime(missing)})
+    for (const Any& answer :
+         std::vector<Any>{Len(missing), Mid(missing, 1), Left("a", Null), Mid("a", 1, Null), Right(missing, 1),
+                          Pos(missing, "a"), Trim(missing), Upper(missing), Dec(missing), Escape(missing),
+                          Integer(missing), missing + "a", Long(Null) + 1, Decimal(Null) * 2, RelativeDate(Null, 1),
+                          Year(Null), Date(missing), Time(missing), DateTime(missing)})
         EXPECT_TRUE(answer.isNull());
     EXPECT_FALSE(bool(missing == ""));
     EXPECT_FALSE(bool(missing != ""));
@@ -50,6 +51,7 @@ TEST(Functions, ChangeLatinLettersOnly) {
 TEST(Functions, TellNumbers) {
     for (const char* text : {"0", "-1.5", "+2", ".5", "5.", "1,234.50", " 12 "})
         EXPECT_TRUE(bool(IsNumber(text))) << text;
+    EXPECT_TRUE(bool(IsNumber(QString(50, '1')))); // longer than any amount
     for (const char* text : {"", " ", "!", "?", "-", ".", "1.2.3", "12a", "0x1", "１２"})
         EXPECT_FALSE(bool(IsNumber(text))) << text;
     EXPECT_EQ("12", shown(Integer("12.9")));
