@@ -200,8 +200,11 @@ void w_fk::moveBalance(Posting& posting, const Settlement& amounts) {
     posting.require(rows >= 0, sqlca.SQLErrText);
     const bool byPlate = !books.balancePlate.isEmpty();
     const String plate = byPlate ? dw_1.GetItemString(dw_1.GetRow(), books.plate) : String();
+    const auto isOther = [&](const String& known) { // as the database compares them
+        return known.text().trimmed().compare(plate.text().trimmed(), Qt::CaseInsensitive) != 0;
+    };
     long row = 1;
-    while (row <= rows && byPlate && dw_2.GetItemString(row, books.balancePlate).text() != plate.text())
+    while (row <= rows && byPlate && isOther(dw_2.GetItemString(row, books.balancePlate)))
         ++row;
     if (row > rows) {
         row = dw_2.InsertRow(0);

@@ -75,6 +75,25 @@ TEST_F(PrintWindows, StatementGoesToPaperUnderTheLetterhead) {
     EXPECT_EQ(value("select count(*) from sys_item").toLong().toInt(), 0);
 }
 
+TEST_F(PrintWindows, DocumentsWithoutLinesHaveTheirHead) {
+    execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, khmc) values ('E1', '星光公司')");
+    execute("insert into qp_danju_main (lb, yw_code, khmc) values ('yyxc', 'E1', '星光公司')");
+    execute("insert into qp_danju_mx (lb, yw_code, pjmc) values ('xsth', 'E1', '另一单据')");
+    execute("insert into qp_jhdmain (yw_code, jhd_id, gys) values ('E1', 'E1', '星光公司')");
+    execute("insert into HY_qxqp_cw_ys_jsd (po_no, kh_name) values ('E1', '星光公司')");
+    for (const char* const layout :
+         {"r_xs_mx", "r_xs_mx1", "dw_bjd_repair_yyd_print1", "r_jhd_mx", "dw_car_repair_cw_ysjsd_print"}) {
+        str_print print;
+        print.dw_object = layout;
+        print.retrieve1 = "E1";
+        inWindow("win_report_choose", print, [&](win_report& window) {
+            const QString page = printed(window);
+            EXPECT_TRUE(page.contains("星光公司") && page.contains("E1")) << layout;
+            EXPECT_FALSE(page.contains("另一单据")) << layout;
+        });
+    }
+}
+
 TEST_F(PrintWindows, ChosenLayoutIsRemembered) {
     for (const char* const name : {"win_report_choose_ckdj", "win_report_choose"}) {
         SCOPED_TRACE(name);
@@ -167,6 +186,8 @@ TEST_F(PrintWindows, ConditionMarksStandWhereTheSheetHasThem) {
         EXPECT_EQ(place(window, "cte_1_1"), "1200\n300");
         EXPECT_EQ(place(window, "cte_5_14"), "2600\n400");
         EXPECT_EQ(place(window, "cte_1_2"), before);
+        press(window, "retrieve");
+        EXPECT_EQ(place(window, "cte_1_1"), "1200\n300");
     });
 
     for (const char* const damaged :

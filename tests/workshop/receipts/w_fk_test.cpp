@@ -101,14 +101,61 @@ TEST_F(PaymentDialogs, SellToANewCustomer) {
               "0");
     EXPECT_EQ(row(running, "qc bcfse bcsk bcye qm zjys"), "90 120 60 60 110 100") << "the waived 0.50 counts once";
 
-    // Another car of the owner, and another owner without a car
-    for (const auto& [party, plate] : {std::pair("赵六", "京B1"), std::pair("钱七", "")})
+    // Another car of the owner, its plate typed in two ways, and another owner without a car
+    for (const auto& [party, plate] : {std::pair("赵六", "京B1"), std::pair("赵六", "京b1 "), std::pair("钱七", "")})
         pay("w_jsxs_fk", document(party, "10", plate), [](w_fk& w) {
             typePayment(w, "10");
             confirm(w);
         });
-    EXPECT_EQ(row(running, "bcfse qc qm", "cp = '京B1'"), "10 110 110");
+    EXPECT_EQ(row(running, "bcfse qc qm", "cp = '京B1'"), "20 110 110");
     EXPECT_EQ(row(running, "cz bcfse", "cp = ''"), "钱七 10");
+}
+
+TEST_F(PaymentDialogs, BookWhatStandsInTheFieldsInTheEnd) {
+    for (const QString dialog : {"w_jsjsd_fk", "w_jsxs_fk"}) {
+        SCOPED_TRACE(dialog.toStdString());
+        const auto answer = pay(dialog, document(dialog, "356.78"), [](w_fk& w) {
+            const std::pair<const char*, const char*> typed[] = {{"bcsk", "100"}, {"by_3", "50"}, {"bcsk", "200"},
+                                                                 {"bcye", "0"},   {"bcsk", ""},   {"bcfse", "300"}};
+            for (const auto& [column, amount] : typed)
+                Desk::enter(w.dw_1, 1, column, amount);
+            EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcye"), 300);
+            w.dw_1.SetColumn("rzfangshi");
+            chooseCash(w);
+            Desk::clickCell(w.dw_1, 1, "bcsk");
+            Desk::type(w, "299.50"); // and not left
+            // Meanwhile somebody else books for the same customer.
+            execute("insert into HY_qxqp_repair_jiesuan_main (kh, qm) values (?, ?)",
+                    {w.dw_1.GetItemString(1, "kh"), Decimal(80)});
+            Desk::answer(1);
+            Desk::click(w.cb_1);
+        });
+        EXPECT_EQ(answer, "-1");
+        EXPECT_EQ(row(items, "qc ysje by_3 bcfse bcsk bcye qm", "ysje is not null and kh = '" + dialog + "'"),
+                  "80 356.78 56.78 300 299.5 0.5 80.5");
+    }
+    EXPECT_EQ(row(running, "bcfse bcsk bcye qc qm"), "300 299.5 0.5 80 80.5");
+}
+
+TEST_F(PaymentDialogs, LeaveOnlyUnpaidItemsToStatements) {
+    const auto open = [] {
+        DataStore statement("d_open_customer_items");
+        statement.SetTransObject(sqlca);
+        QStringList rests;
+        for (long row = 1, rows = statement.Retrieve("QXKH-1"); row <= rows; ++row)
+            rests << statement.GetItemDecimal(row, "bcye").toText();
+        return rests.join(' ').toStdString();
+    };
+    for (const QString dialog : {"w_jsjsd_fk", "w_jsxs_fk", "w_jsxsth_fk"})
+        for (const char* const paid : {"100", "30"}) {
+            st_fk fk = document("王五", dialog == "w_jsxsth_fk" ? "-100" : "100");
+            fk.khcode = "QXKH-1";
+            pay(dialog, fk, [&](w_fk& w) {
+                typePayment(w, paid);
+                confirm(w);
+            });
+        }
+    EXPECT_EQ(open(), "-70 70 70");
 }
 
 TEST_F(PaymentDialogs, PayOutARefund) {
