@@ -1,5 +1,6 @@
 #include "catalog/partners/customerlist.h"
 
+#include "runtime/datawindow/posting.h"
 #include "runtime/values/functions.h"
 
 w_customer_list::w_customer_list(const PartnerList& list) : w_partner_list(list) {
@@ -62,10 +63,13 @@ void w_customer_list::letRowsBeDragged() {
 void w_customer_list::moveCustomer(long handle) {
     if (handle <= CategoryTree::root)
         return;
-    const QString sql = QStringLiteral("update %1 set custarea = ? where %2 = ?");
-    if (!sqlca.Execute(sql.arg(list.partners.table, list.partners.code), {tv_1.code(handle), s_clientid}) ||
-        !sqlca.Commit())
-        tellFailure("数据保存失败");
+    const Posted done = post(sqlca, [&](Posting& posting) {
+        posting.execute(
+            QStringLiteral("update %1 set custarea = ? where %2 = ?").arg(list.partners.table, list.partners.code),
+            {tv_1.code(handle), s_clientid});
+    });
+    if (!done)
+        MessageBox("错误", "数据保存失败\r\n" + done.why);
     refresh(1);
     tv_1.SetFocus();
 }

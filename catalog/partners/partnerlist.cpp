@@ -1,6 +1,7 @@
 #include "catalog/partners/partnerlist.h"
 
 #include "common/globals.h"
+#include "runtime/datawindow/posting.h"
 
 w_partner_list::w_partner_list(const PartnerList& list) : w_base_template_basic3(!list.guards.empty()), list(list) {
     Title(list.title);
@@ -60,22 +61,31 @@ void w_partner_list::ue_del() {
         MessageBox("提示", list.cannotDelete);
         return;
     }
-    for (const auto& [count, caption, message] : list.guards) {
-        Long found;
-        if (!sqlca.Select(count, {code}, found)) {
-            tellFailure("数据删除失败");
-            return;
-        }
-        if (found > 0) {
-            MessageBox(caption, message);
-            return;
-        }
-    }
-    if (MessageBox("注意", "是否真的删除当前行数据？", Icon::Question, Buttons::YesNo) != 1)
+    // Unconfirmed, it only finds out whether something still needs the partner.
+    const PartnerList::Guard* needed = nullptr;
+    const auto remove = [&](bool confirmed) {
+        const Posted done = post(sqlca, [&](Posting& posting) {
+            for (const PartnerList::Guard& guard : list.guards) {
+                Long found;
+                posting.select(guard.count, {code}, found);
+                if (found > 0) {
+                    needed = &guard;
+                    posting.refuse(guard.message.text());
+                }
+            }
+            if (confirmed)
+                posting.tryExecute(
+                    QStringLiteral("delete from %1 where %2 = ?").arg(list.partners.table, list.partners.code), {code});
+        });
+        if (needed)
+            MessageBox(needed->caption, needed->message);
+        else if (!done)
+            MessageBox("错误", "数据删除失败\r\n" + done.why);
+        return bool(done);
+    };
+    if (!remove(false) || MessageBox("注意", "是否真的删除当前行数据？", Icon::Question, Buttons::YesNo) != 1)
         return;
-    const QString sql = QStringLiteral("delete from %1 where %2 = ?").arg(list.partners.table, list.partners.code);
-    if (!sqlca.Execute(sql, {code}) || !sqlca.Commit())
-        tellFailure("数据删除失败");
+    remove(true);
     refresh(row);
 }
 
@@ -89,12 +99,6 @@ void w_partner_list::refresh(long row) {
     dw_main.Retrieve();
     dw_main.ScrollToRow(std::min(row, dw_main.RowCount()));
     dw_main.SetRedraw(true);
-}
-
-void w_partner_list::tellFailure(const String& what) {
-    const String why = sqlca.SQLErrText;
-    sqlca.Rollback();
-    MessageBox("错误", what + "\r\n" + why);
 }
 
 String w_partner_list::codeOf(long row) const {

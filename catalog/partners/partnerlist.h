@@ -34,9 +34,8 @@ public slots:
 
 protected:
     void add(const String& area);
-    void refresh(long row);               // as stored, with this row current
-    void tellFailure(const String& what); // with the database's reason, and takes everything back
-    String codeOf(long row) const;        // null when there is no row
+    void refresh(long row);        // as stored, with this row current
+    String codeOf(long row) const; // null when there is no row
 
     const PartnerList list;
 

@@ -11,6 +11,7 @@ w_finance_document::w_finance_document(const FinanceDocument& document) : docume
     Resizable(false);
     st_sh.Font("Arial", 18, true);
     st_sh.TextColor(Look::danger);
+    st_sh.Align(Qt::AlignCenter);
     st_sh.Visible(false);
 
     dw_button.of_add("pics\\wtb_add.bmp", " 新单", "ue_add", "新单");
@@ -138,6 +139,7 @@ Posted w_finance_document::audit(const std::function<void(Posting&)>& further) {
 }
 
 void w_finance_document::offerAudit() {
+    dw_button.of_setenabled("审核", true);
     const String question = "存盘成功!是否立即审核" + Title() +
                             "?\n选择<是>--该单据将会立即生效;\n"
                             "选择<否>--只保存当前单据但不生效，只到审核后，该单据才会生效！\n"
@@ -147,7 +149,6 @@ void w_finance_document::offerAudit() {
         return;
     }
     MessageBox("提示", "存盘成功!");
-    dw_button.of_setenabled("审核", true);
 }
 
 // Finding, deleting, printing ----------------------------------------------------------------------------

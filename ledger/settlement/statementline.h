@@ -12,6 +12,7 @@ struct StatementLine {
 
     Decimal rest() const { return due - received - discounted - receipt - discount; } // still open afterwards
     bool isSettled() const { return bool(rest() == 0); }
+    bool isExceeded() const { return bool(due < 0 ? rest() > 0 : rest() < 0); }
     bool isTouched() const { return receipt != 0 || discount != 0; }
 };
 

@@ -76,20 +76,20 @@ void w_statement::take(const DataStore& items, const String& party) {
     }
     dw_2.ScrollToRow(1);
     dw_2.SetRedraw(true);
+    sum();
 }
 
 // Typing -------------------------------------------------------------------------------------------------
 
 long w_statement::changing(long row, const QString& column, const String& data) {
     const bool isAmount = column == statement.receipt || column == statement.discount;
-    if (isAmount && !data.isEmpty() && wf_check_input_dwrow(column, Dec(data), row) == 0) {
+    const bool isRefused = isAmount && !data.isEmpty() && wf_check_input_dwrow(column, Dec(data), row) == 0;
+    if (isRefused)
         dw_2.SetItem(row, column, 0);
-        return 1;
-    }
-    if (column == "xz")
+    else if (column == "xz")
         tick(row, bool(data == "1"));
     dw_2.PostEvent("ue_sum"); // once the value is stored
-    return 0;
+    return isRefused;
 }
 
 int w_statement::wf_check_input_dwrow(const String& as_dwo_name, const Decimal& ad_money, long al_row) {
@@ -119,6 +119,8 @@ int w_statement::wf_check_input_dwrow(const String& as_dwo_name, const Decimal& 
 }
 
 void w_statement::tickAll(bool ticked) {
+    if (dw_2.AcceptText() != 1) // a discount being typed counts
+        return;
     dw_2.SetRedraw(false);
     for (long row = 1; row <= dw_2.RowCount(); ++row) {
         dw_2.SetItem(row, "xz", ticked ? 1 : 0);
@@ -194,7 +196,7 @@ long w_statement::ue_save(long abswitch) {
 
 long w_statement::ue_checkdate() {
     for (long row = 1; row <= dw_2.RowCount(); ++row)
-        if (line(row).rest() < 0) {
+        if (line(row).isExceeded()) {
             MessageBox("温馨提示", "您录入优惠金额加上收款金额大于应收金额，请修改后在保存。");
             return -1;
         }

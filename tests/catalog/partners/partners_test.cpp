@@ -6,6 +6,7 @@
 #include "runtime/values/clock.h"
 
 #include <QElapsedTimer>
+#include <QTimer>
 
 namespace {
 constexpr int yes = 1, no = 2;
@@ -226,6 +227,14 @@ TEST_F(PartnersTest, CustomersLeaveWhenTheyOweNothing) {
         EXPECT_EQ(Desk::lastBox().caption, "温馨提示");
     }
     execute("update HY_qxqp_repair_jiesuan_main set bcye = 0");
+    // While the user reads the question, somebody posts a repair.
+    QTimer::singleShot(0, [] { execute("update HY_qxqp_repair_jiesuan_main set by_1 = '挂账'"); });
+    Desk::answer(yes);
+    Desk::answer(1);
+    list.ue_del();
+    EXPECT_EQ(Desk::lastBox().caption, "温馨提示");
+    EXPECT_EQ(count(repairTable), 1);
+    execute("update HY_qxqp_repair_jiesuan_main set by_1 = '已付清'");
     Desk::answer(yes);
     press(list, "删除");
     EXPECT_EQ(count(repairTable), 0);

@@ -409,6 +409,51 @@ TEST_F(CustomerStatement, StaysWhenTheFinderIsCancelled) {
     EXPECT_EQ(w.dw_2.RowCount(), 2);
 }
 
+// Whatever changes the lines, the head shows what they add up to.
+TEST_F(CustomerStatement, AddsUpItsLinesAtOnce) {
+    const auto total = [](w_statement& w) { return w.dw_1.GetItemDecimal(1, "bcje").toText(); };
+    w_statement& w = openStatement();
+    fill(w);
+    Desk::answer(1);
+    Desk::enter(w.dw_2, rowOf(w, "WX002"), "bcsk", "200");
+    EXPECT_EQ(total(w), "60") << "a refused amount leaves nothing";
+    customer("QXKH-2", "张华");
+    item("FY1", "KHYSK", "80", "0", "QXKH-2");
+    pick(w, "张华");
+    EXPECT_EQ(total(w), "0");
+    Desk::clickCell(w.dw_2, 1, "yhje");
+    Desk::press(w.dw_2, Qt::Key_A, Qt::ControlModifier);
+    Desk::type(w.dw_2, "5");
+    Desk::click(w.cb_1); // without leaving the field
+    EXPECT_EQ(total(w), "75");
+}
+
+TEST_F(CustomerStatement, CanBeAuditedAgainAfterAFailure) {
+    w_statement& w = openStatement();
+    fill(w);
+    execute("update HY_qxqp_repair_jiesuan_main set bcsk = 41 where yw_code = 'WX001'");
+    save(w, true);
+    EXPECT_EQ(Desk::lastBox().text, "单据审核失败：单据 WX001 的账款已变动，请删除本单后重新结算。");
+    execute("update HY_qxqp_repair_jiesuan_main set bcsk = 40 where yw_code = 'WX001'");
+    Desk::answer(1);
+    press(w, "审核");
+    EXPECT_EQ(itemOf("WX001"), "0 100 0 已付清");
+}
+
+TEST_F(CustomerStatement, RefundsAPart) {
+    execute("update HY_qxqp_repair_jiesuan_main set ysje = -50, zt = 'xsth' where yw_code = 'WX002'");
+    w_statement& w = openStatement();
+    pick(w);
+    Desk::enter(w.dw_2, rowOf(w, "WX002"), "bcsk", "-20");
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    Desk::answer(1);
+    EXPECT_EQ(w.ue_save(0), 1);
+    EXPECT_EQ(Desk::lastBox().text, "存盘成功!");
+    Desk::answer(1);
+    w.ue_sh();
+    EXPECT_EQ(itemOf("WX002"), "0 -20 -30 挂账");
+}
+
 TEST_F(CustomerStatement, HandlesThousandsOfItemsWithoutAWait) {
     for (int i = 0; i < 2000; ++i)
         sqlca.Execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, ysje, khcode, by_1) "
