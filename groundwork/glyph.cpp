@@ -55,21 +55,22 @@ const std::pair<const char*, const char*> commands[] = {
     {"明细账", "page"},  {"打开", "open"},    {"查", "find"},     {"检索", "find"},     {"定位", "find"},
     {"款", "money"},     {"账", "money"},     {"关闭", "exit"},   {"退出", "exit"},     {"新", "add"},
     {"增", "add"},       {"首", "first"},     {"末", "last"},     {"上一", "previous"}, {"下一", "next"},
-    {"复制", "copy"},     {"缩放", "zoom"},    {"选", "check"},
+    {"复制", "copy"},    {"缩放", "zoom"},    {"选", "check"},
 };
 
 // What pictures without a file stand for.
 const QHash<QString, QString> pictures = {
-    {"ok", "check"},         {"cancel", "uncheck"}, {"close", "exit"},    {"search", "find"},      {"query", "find"},
+    {"ok", "check"},         {"cancel", "uncheck"}, {"u_close", "exit"},  {"search", "find"},      {"query", "find"},
     {"plus", "add"},         {"insert", "add"},     {"del", "delete"},    {"delete_2", "delete"},  {"clear", "delete"},
     {"printsetup", "setup"}, {"printset", "setup"}, {"prev", "previous"}, {"retrieve", "refresh"}, {"b_exit", "exit"},
-    {"sign", "page"},        {"module", "page"},
+    {"sign", "page"},        {"module", "page"},    {"close", "open"},
 };
 
 // A picture is named like u_print_color or wtb_save.
 QPixmap picture(QString name) {
     static const QRegularExpression decoration("^(wtb|ws|u)_|_color$");
-    name.remove(decoration);
+    if (!pictures.contains(name))
+        name.remove(decoration);
     name = pictures.value(name, name);
     if (!drawings.contains(name))
         return {};

@@ -162,8 +162,10 @@ void w_sale_sel_4s::save() {
         return dw_grid.Find(kind->partners.code + " = '" + Escape(saved) + "'", 1, dw_grid.RowCount());
     };
     dw_grid.Retrieve();
-    if (find() < 1)
+    if (find() < 1) {
+        dw_3.SetItem(1, 1, "");
         search("");
+    }
     dw_grid.ScrollToRow(find());
     add();
 }

@@ -173,6 +173,8 @@ private:
         const Painter::Context context{store, store.context(), true};
         for (long row = strip.row; row <= strip.last; ++row)
             for (const auto* object : growing) {
+                if (!Painter::isVisible(context, *object, row))
+                    continue;
                 const int more = Painter::neededHeight(context, *object, row) - Painter::place(*object).height();
                 strip.to = strip.whole = std::max(strip.to, bandHeight(store.layout(), Band::Detail) + more);
             }

@@ -41,9 +41,8 @@ void line(QPainter& painter, const QRectF& place, const QFont& font, QString tex
         if (width > inside + 0.5 && tight == Tight::Condenses)
             scale = std::max(0.7, inside / width);
         if (width * scale > inside + 0.5) {
-            text = metrics.elidedText(text, Qt::ElideRight, inside);
+            text = metrics.elidedText(text, Qt::ElideRight, inside / scale);
             width = metrics.horizontalAdvance(text);
-            scale = 1;
         }
     }
     double x = place.left() + room;
@@ -309,9 +308,9 @@ void words(QPainter& painter, const Painter::Context& context, const LayoutObjec
     const bool inColumn = face.isEditor || context.store.layout().style == Layout::Grid || !object.follows.isEmpty() ||
                           (object.kind == LayoutObject::Compute && object.band == Band::Detail);
     line(painter, place, font, text, object.align, inColumn ? Painter::padding : 2,
-         isFigure                            ? Tight::Condenses
-         : face.isEditor && !context.onPaper ? Tight::Cuts
-                                             : Tight::TakesMargins);
+         isFigure || context.onPaper ? Tight::Condenses
+         : face.isEditor             ? Tight::Cuts
+                                     : Tight::TakesMargins);
 }
 
 } // namespace
@@ -518,7 +517,7 @@ void piece(QPainter& painter, const Context& context, Band band, int group, long
 int lastLine(const Layout& layout) {
     int top = 0;
     for (const auto& object : layout.objects)
-        if (object.band == Band::Detail && object.isShown())
+        if (object.band == Band::Detail && object.isShown() && object.kind != LayoutObject::Line)
             top = std::max(top, object.place.top());
     return top;
 }

@@ -1,6 +1,7 @@
 #include "runtime/print/pages.h"
 #include "runtime/print/paper.h"
 
+#include <QPainter>
 #include <gtest/gtest.h>
 
 namespace {
@@ -172,6 +173,41 @@ TEST(Pages, LongTextsMakeTheirRowHigher) {
     const Pages pages(store);
     EXPECT_GT(pages.count(), 1);
     EXPECT_EQ(whole(pages).count(QString(400, QChar(0x7532))), 40 + 2 * pages.count());
+}
+
+TEST(Pages, TheirTableClosesAroundHighRowsOnly) {
+    DataStore store;
+    fill(store, R"(
+kind: print
+columns:
+  code: {heading: 单号, type: text(20)}
+  sum: {heading: 金额, type: amount(2)}
+  remark: {type: text(200)}
+)",
+         2);
+    // How far down the left edge of the table goes without a gap
+    const auto edge = [&] {
+        const Pages pages(store);
+        QImage page(pages.size().toSize(), QImage::Format_RGB32);
+        page.fill(Qt::white);
+        QPainter painter(&page);
+        pages.paint(painter, 1);
+        const auto isInk = [&](int x, int y) { return qGray(page.pixel(x, y)) < 250; };
+        for (int x = 0; x < page.width(); ++x)
+            for (int y = 0; y < page.height(); ++y)
+                if (int end = y; isInk(x, y)) {
+                    while (isInk(x, end))
+                        ++end;
+                    return end - y;
+                }
+        return 0;
+    };
+    const int low = edge();
+    EXPECT_GT(low, 3 * 15);
+    store.SetItem(1, "remark", QString(200, QChar(0x7532)));
+    EXPECT_EQ(edge(), low) << "what isn't printed takes no room";
+    store.SetItem(1, "code", QString(400, QChar(0x7532)));
+    EXPECT_GT(edge(), low + 100);
 }
 
 TEST(Pages, PaperFollowsTheCodesOfScripts) {
