@@ -46,11 +46,7 @@ TEST_F(Finders, NarrowTheListAndAnswerANumber) {
             w.uo_1.date(Date(2016, 1, 1));
             Desk::type(w.sle_1, " b'");
             Desk::click(w.cb_5);
-            EXPECT_EQ(shown(w.dw_1), "") << "a quote is a letter like others";
-            w.sle_1.clear();
-            Desk::type(w.sle_1, " B' ");
-            Desk::click(w.cb_5);
-            EXPECT_EQ(shown(w.dw_1), "B'1");
+            EXPECT_EQ(shown(w.dw_1), "B'1") << "a quote is a letter like others, and their case doesn't matter";
             Desk::doubleClickCell(w.dw_1, 1, "po_no");
         },
         &form);
