@@ -96,8 +96,11 @@ void CellEditor::shape() {
             lines->setTextCursor(place);
         }
     }
-    if (now == accepted)
+    if (now == accepted) {
+        if (wasSelected) // the next character still replaces everything
+            selectAll();
         return;
+    }
     accepted = now;
     owner.typed(now); // may end this editor
 }
@@ -114,6 +117,7 @@ bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
         return QWidget::eventFilter(receiver, event);
     }
     auto& key = static_cast<QKeyEvent&>(*event);
+    wasSelected = line && line->hasSelectedText() && line->selectedText() == accepted;
     if (owner.key(key)) {
         key.accept();
         return true;

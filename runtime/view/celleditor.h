@@ -43,5 +43,6 @@ private:
     QLineEdit* line = nullptr;
     QPlainTextEdit* lines = nullptr;
     bool hasArrow;
-    QString accepted; // the text after the last change that the rule let through
+    QString accepted;         // the text after the last change that the rule let through
+    bool wasSelected = false; // all of it, when the last key came
 };

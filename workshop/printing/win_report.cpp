@@ -91,7 +91,10 @@ bool win_report::showLayout(const String& name) {
     return true;
 }
 
-void win_report::preview() { dw_report.Modify("datawindow.print.preview=yes"); }
+void win_report::preview() {
+    dw_report.Modify("datawindow.print.preview=yes");
+    dw_contral.Modify("t_pagecounts.text=''"); // of other pages
+}
 
 void win_report::retrieveByBoth() {
     const String &ls_retrieve = istr_print.retrieve1, &ls_date = istr_print.retrieve3;

@@ -69,6 +69,10 @@ TEST_F(PrintWindows, StatementGoesToPaperUnderTheLetterhead) {
         const QString page = printed(window);
         for (const char* text : {"星光公司", "XS5", "500.50", "远行集团", "车陂路 88 号"})
             EXPECT_TRUE(page.contains(text)) << text;
+        for (const auto& [button, pages] : {std::pair("pagecount", "1"), std::pair("retrieve", "?")}) {
+            press(window, button);
+            EXPECT_EQ(window.dw_contral.Describe("t_pagecounts.text").text(), pages);
+        }
         press(window, "close");
         EXPECT_TRUE(window.isClosed());
     });

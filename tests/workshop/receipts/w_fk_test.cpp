@@ -179,7 +179,7 @@ TEST_F(PaymentDialogs, PayOutARefund) {
 TEST_F(PaymentDialogs, PayASupplierOnceAfterAFailure) {
     supplier("1000");
     const auto answer = pay("w_jsjh_fk", document("宏达配件", "250.60"), [](w_fk& w) {
-        typePayment(w, "100");
+        typePayment(w, "y100"); // beside the right key at first
         Desk::failWrite(supplierItems);
         confirm(w);
         EXPECT_EQ(Desk::lastBox().text, "存盘失败,请稍候再试!");
