@@ -200,6 +200,8 @@ void DataWindow::View::showRow(long row) {
     const auto strip = strips.strip(index);
     auto* bar = dw.verticalScrollBar();
     const int room = body().height();
+    if (strip.height > room && strip.top < top() + room && strip.bottom() > top())
+        return; // a tall form: its fields bring themselves into view
     if (strip.top < top()) {
         bar->setValue(strip.top);
     } else if (strip.bottom() > top() + room) {

@@ -294,6 +294,9 @@ void DataWindow::View::sync() {
 void DataWindow::View::typed(const QString& text) {
     const QPointer alive(&dw);
     const long row = dw.GetRow();
+    showRow(row); // it may have been scrolled away
+    if (const auto* cell = currentCell())
+        showObject(*cell);
     run([&] {
         dw.type(text);
         return 0;

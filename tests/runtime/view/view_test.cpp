@@ -106,6 +106,44 @@ columns:
     EXPECT_EQ(dw().GetText().text(), "unten");
 }
 
+TEST_F(View, TypingBringsTheCellBack) {
+    show(lines, 100);
+    Desk::clickCell(dw(), 1, "code");
+    type("a");
+    dw().verticalScrollBar()->setValue(dw().verticalScrollBar()->maximum());
+    Desk::settle();
+    type("b");
+    EXPECT_EQ(dw().firstRowOnPage(), 1);
+    EXPECT_EQ(dw().GetText().text(), "ab");
+}
+
+// A form that shows one row at a time stands on the row it shows.
+TEST_F(View, ScrollingAFormMovesToItsRow) {
+    show(R"(
+kind: form
+detail: {height: 1000}
+columns:
+  code: {heading: 编码, type: text(10)}
+)",
+         3);
+    dw().SetRow(1);
+    QStringList heard;
+    dw().rowfocuschanged += [&](long row) { heard << QString::number(row); };
+    auto* bar = dw().verticalScrollBar();
+    bar->triggerAction(QAbstractSlider::SliderPageStepAdd);
+    Desk::settle();
+    EXPECT_EQ(dw().GetRow(), 2);
+    bar->setValue(bar->maximum());
+    Desk::settle();
+    EXPECT_EQ(dw().GetRow(), 3);
+    press(Qt::Key_PageUp);
+    EXPECT_EQ(dw().GetRow(), 2);
+    EXPECT_EQ(dw().firstRowOnPage(), 2);
+    dw().DeleteRow(3);
+    Desk::settle();
+    EXPECT_EQ(heard.join(' ').toStdString(), "2 3 2");
+}
+
 TEST_F(View, GroupsStandBetweenTheirRows) {
     show(R"(
 kind: grid
