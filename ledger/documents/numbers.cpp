@@ -7,7 +7,8 @@
 String NumberSeries::next(const DateTime& date) const {
     String highest;
     sqlca.Select(QStringLiteral("select max(%1) from %2 where czr = ?").arg(column, table), {gs_operid}, highest);
-    Long serial = highest.isEmpty() ? Long(0) : Integer(Right(highest, 4));
+    const Long last = Integer(Right(highest, 4));
+    Long serial = last > 0 ? last : Long(0); // there may be none, or one that somebody typed
     String number;
     do {
         serial += 1;

@@ -11,7 +11,7 @@ w_finance_document::w_finance_document(const FinanceDocument& document) : docume
     Resizable(false);
     st_sh.Font("Arial", 18, true);
     st_sh.TextColor(Look::danger);
-    st_sh.Align(Qt::AlignCenter);
+    st_sh.Align(Qt::AlignRight | Qt::AlignVCenter); // above the buttons
     st_sh.Visible(false);
 
     dw_button.of_add("pics\\wtb_add.bmp", " 新单", "ue_add", "新单");
@@ -176,8 +176,10 @@ void w_finance_document::ue_delete() {
     if (MessageBox("删除确认...", "真的要删除这条 '" + Title() + " '吗?", Icon::Question, Buttons::YesNo) != 1)
         return;
     const Posted done = post(sqlca, [&](Posting& posting) {
+        const String number = storedNumber();
+        if (number.isEmpty())
+            return; // it was never saved
         refuseAudited(posting);
-        const String number = storedNumber(); // a document that was never saved has nothing to delete
         const auto remove = [&](const QString& table, const QString& column) {
             posting.tryExecute("delete from " + table + " where " + column + " = ?", {number});
         };

@@ -236,6 +236,16 @@ TEST_F(CustomerStatement, DrawsATakenNumberAnew) {
     EXPECT_EQ(String(value("select count(*) from " + lines + " where po_no = 'A1701150070043'")).text(), "2");
 }
 
+TEST_F(CustomerStatement, CountsOnFromTheHighestNumber) {
+    execute("delete from HY_qxqp_cw_ys_jsd where 1 = 1");
+    EXPECT_EQ(openStatement().dw_1.GetItemString(1, "po_no").text(), "A1701150070001");
+    for (const auto& [typed, next] : {std::pair("JS-0012", "A1701150070013"), {"JS-012", "A1701150070001"}}) {
+        execute("delete from HY_qxqp_cw_ys_jsd where 1 = 1");
+        execute("insert into HY_qxqp_cw_ys_jsd (po_no, kh_code, czr) values (?, 'X', '007')", {typed});
+        EXPECT_EQ(openStatement().dw_1.GetItemString(1, "po_no").text(), next);
+    }
+}
+
 TEST_F(CustomerStatement, ReplacesTheLinesOfAnotherCustomer) {
     w_statement& w = openStatement();
     fill(w);
