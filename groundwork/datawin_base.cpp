@@ -4,12 +4,8 @@
 
 datawin_base::datawin_base(QWidget* parent, const QString& dataObject, const QRect& place)
     : datawin_apply(parent, dataObject, place) {
-    clicked += [this](long, long, long row, const DwObject&) {
-        if (selects && row > 0) {
-            SelectRow(0, false);
-            SelectRow(row, true);
-        }
-    };
+    rowfocuschanged += [this](long row) { selectOnly(row); };
+    clicked += [this](long, long, long row, const DwObject&) { selectOnly(row); };
     doubleclicked += [this](long, long, long, const DwObject& object) {
         if (sortsByDoubleClick)
             sortByHeading(object);
@@ -20,7 +16,17 @@ void datawin_base::dwinit() { set_edit_protect(isEditProtected()); }
 
 void datawin_base::set_edit_protect(bool protect) { setEditProtected(protect); }
 
-void datawin_base::set_can_be_selected(bool select) { selects = select; }
+void datawin_base::set_can_be_selected(bool select) {
+    selects = select;
+    selectOnly(GetRow());
+}
+
+void datawin_base::selectOnly(long row) {
+    if (!selects || row < 1)
+        return;
+    SelectRow(0, false);
+    SelectRow(row, true);
+}
 
 void datawin_base::set_sort_by_doubleclick(bool sort) { sortsByDoubleClick = sort; }
 
@@ -36,7 +42,7 @@ long datawin_base::how_retrieve() {
     if (changed && MessageBox("提示", "数据已修改但没有保存，重新检索会放弃这些修改。是否继续?", Icon::Question,
                               Buttons::YesNo, 2) != 1)
         return -1;
-    return Retrieve();
+    return retrieve(arguments());
 }
 
 // Headings are texts named after their column: cz_t stands above cz.

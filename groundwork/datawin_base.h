@@ -11,7 +11,7 @@ public:
 
     void dwinit();                           // after another object was set
     void set_edit_protect(bool protect);     // false: as the object itself allows
-    void set_can_be_selected(bool select);   // a click selects the row
+    void set_can_be_selected(bool select);   // the current row is always the selected one
     void set_sort_by_doubleclick(bool sort); // on a heading; again: descending
     void set_red_blue();                     // red text where column hzcxbj isn't 0
     long how_retrieve();                     // as its query object left it; asks when rows are changed
@@ -24,6 +24,8 @@ protected:
     void itemStored(long row, const DwObject& column, const String& data) override;
 
 private:
+    void selectOnly(long row);
+
     bool selects = false;
     bool sortsByDoubleClick = false;
 };

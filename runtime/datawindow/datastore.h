@@ -58,6 +58,7 @@ public:
         return retrieve({Any(arguments)...});
     }
     virtual long retrieve(const std::vector<Any>& arguments);
+    const std::vector<Any>& arguments() const; // of the last Retrieve
 
     // Writing. Never commits.
     long Update(bool accept = true, bool resetFlags = true);

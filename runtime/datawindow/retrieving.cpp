@@ -39,6 +39,8 @@ void fill(RowSet& rows, Statement& statement, bool identifiesRows) {
 
 long DataStore::retrieve(const std::vector<Any>& given) { return state->read(given, false); }
 
+const std::vector<Any>& DataStore::arguments() const { return state->arguments; }
+
 long DataStore::State::read(const std::vector<Any>& given, bool quiet) {
     if (!definition || select.isEmpty() || !transaction)
         return -1;

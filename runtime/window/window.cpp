@@ -73,6 +73,12 @@ void Window::BackColor(const QColor& color) {
     setPalette(colors);
 }
 
+void Window::Visible(bool visible) {
+    life->visible = visible;
+    if (life->state == Life::Open)
+        QWidget::setVisible(visible);
+}
+
 void Window::TitleBar(bool shown) { life->titleBar = shown, WindowLife::applyPlace(*this); }
 void Window::ControlMenu(bool shown) { life->controlMenu = shown; }
 void Window::MinBox(bool shown) { life->minBox = shown; }

@@ -46,6 +46,7 @@ public:
     void Maximized(bool maximized); // in the constructor: the state the window opens in
     void centre();
     void BackColor(const QColor& color);
+    void Visible(bool visible); // in the constructor: whether it opens on screen
 
     // The frame. Set before opening; a response window has no minimise and maximise box to begin with.
     void TitleBar(bool shown);

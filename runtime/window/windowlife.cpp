@@ -67,6 +67,10 @@ void WindowLife::show(Window& window) {
         applyFrame(window);
     applyPlace(window);
     arrangeTabs(window);
+    if (!life.visible) {
+        life.state = Window::Life::Open;
+        return;
+    }
     if (!window.focusWidget())
         window.QWidget::setFocus(); // until the posted events have run
     if (life.kind == Window::Sheet) {

@@ -21,6 +21,7 @@ struct Window::Life {
     bool placing = false;          // it moves because we say so, not because the user drags it
     bool titleBar = true, controlMenu = true, minBox = true, maxBox = true, resizable = true;
     bool maximized = false;
+    bool visible = true;
     QSize reported; // client size of the latest resize event, in pixels
     bool tabsArranged = false;
     int timer = 0;

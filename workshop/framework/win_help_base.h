@@ -20,7 +20,7 @@ public slots:
 
 protected:
     void paintEvent(QPaintEvent*) override; // a thin frame
-    void fill(const String& text); // puts it into the field as if typed there
+    void fill(const String& text);          // puts it into the field as if typed there
 
     st_position_for_help_window st;
 };
