@@ -43,7 +43,7 @@ void w_fb_type::press(const String& button) {
 void w_fb_type::open() {
     win_respones_base::open();
     dw_1.SetTransObject(sqlca);
-    dw_1.Retrieve();
+    ue_retrieve();
 }
 
 long w_fb_type::closequery() {
@@ -112,7 +112,7 @@ long w_fb_type::ue_save(int abswitch) {
 
 long w_fb_type::ue_print() {
     ue_printpreview();
-    if (istr_print.name.isEmpty())
+    if (istr_print.name.isEmpty() || dw_1.AcceptText() < 0)
         return -1;
     OpenWithParm("win_report_bz", istr_print);
     return 1;

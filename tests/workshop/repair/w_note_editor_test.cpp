@@ -1,0 +1,56 @@
+#include "workshop/repair/w_note_editor.h"
+
+#include "tests/support/office.h"
+
+namespace {
+struct Notes {
+    const char* window;
+    const char* table;
+};
+
+class NoteEditor : public Office, public testing::WithParamInterface<Notes> {};
+
+TEST_P(NoteEditor, KeepsTheNotesOfOneOrder) {
+    const auto& [window, table] = GetParam();
+    const QString insert = QStringLiteral("insert into %1 (yw_code, bz) values (?, ?)").arg(table);
+    execute(insert, {"W1", "异响"});
+    execute(insert, {"W2", "漏油"});
+
+    Desk::inNextWindow([](Window& opened) {
+        auto& editor = static_cast<w_note_editor&>(opened);
+        ASSERT_EQ(editor.dw_1.RowCount(), 1);
+        Desk::clickObject(editor.dw_2, "button_new");
+        Desk::type(editor.dw_1, "抖动");
+        Desk::clickObject(editor.dw_2, "button_copy");
+        Desk::type(editor.dw_1, "再次");
+        Desk::clickObject(editor.dw_2, "button_new"); // nothing typed: no note
+        Desk::answer(1);
+        Desk::clickObject(editor.dw_2, "button_save");
+        Desk::clickObject(editor.dw_2, "button_retrieve");
+        EXPECT_EQ(editor.dw_1.RowCount(), 3);
+    });
+    OpenWithParm(window, "W1");
+    EXPECT_EQ(value(QStringLiteral("select count(*) from %1 where yw_code = 'W1'").arg(table)).toLong().toInt(), 3);
+    EXPECT_EQ(value(QStringLiteral("select count(*) from %1").arg(table)).toLong().toInt(), 4);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, NoteEditor,
+                         testing::Values(Notes{"w_wtdmx_gzfx", "qx_wtd_gzfx"}, Notes{"w_wtdmx_yyfx", "qx_wtd_yyfx"},
+                                         Notes{"w_wtd_bz", "qx_wtd_bz"}),
+                         [](const auto& info) { return std::string(info.param.window); });
+
+class Remarks : public Office {};
+
+TEST_F(Remarks, OfSettlementsBelongToNoOrder) {
+    Desk::inNextWindow([](Window& opened) {
+        auto& editor = static_cast<w_note_editor&>(opened);
+        Desk::clickObject(editor.dw_2, "button_new");
+        Desk::type(editor.dw_1, "月结");
+        Desk::answer(1);
+        Desk::answer(1);
+        Desk::clickObject(editor.dw_2, "button_exit");
+    });
+    Open("w_jsd_bz");
+    EXPECT_EQ(value("select bz from qx_jsd_bz").toString().text(), "月结");
+}
+} // namespace

@@ -1,0 +1,51 @@
+#include "workshop/repair/w_note_editor.h"
+
+#include "runtime/values/functions.h"
+
+namespace {
+const w_note_editor::Kind kinds[] = {
+    {"w_wtdmx_gzfx", "本单分析", "d_wtdmx_gzfx", "故障分析"},
+    {"w_wtdmx_yyfx", "原因分析", "d_wtdmx_yyfx", "原因分析"},
+    {"w_wtd_bz", "通用备注", "d_wtd_bz", ""},
+    {"w_jsd_bz", "结算单备注", "d_jsdmx_bz", "", false},
+};
+
+const bool registered = [] {
+    for (const auto& kind : kinds)
+        WindowFactory(kind.window, [&kind] { return new w_note_editor(kind); });
+    return true;
+}();
+} // namespace
+
+w_note_editor::w_note_editor(const Kind& kind) : kind(kind) {
+    Title(kind.title);
+    dw_1.setDataObject(kind.object);
+}
+
+void w_note_editor::open() {
+    is_yw_code = Message.StringParm;
+    if (kind.ofOrder && dw_1.definition()->arguments.empty()) // it reads the notes of all orders
+        dw_1.SetFilter("yw_code='" + Escape(is_yw_code) + "'");
+    w_fb_type::open();
+}
+
+long w_note_editor::ue_retrieve() { return dw_1.Retrieve(is_yw_code); }
+
+long w_note_editor::ue_insert() {
+    if (!kind.ofOrder)
+        return w_fb_type::ue_insert();
+    if (is_yw_code.isEmpty()) { // nobody would find the note again
+        Beep(1);
+        return -1;
+    }
+    w_fb_type::ue_insert();
+    dw_1.SetItem(dw_1.GetRow(), "yw_code", is_yw_code);
+    dw_1.SetItemStatus(dw_1.GetRow(), 0, Buffer::Primary, NotModified); // until something is typed
+    return 1;
+}
+
+void w_note_editor::ue_printpreview() {
+    istr_print.name = kind.printTitle;
+    istr_print.dw = &dw_1;
+    istr_print.dw_object = kind.object;
+}
