@@ -1,5 +1,6 @@
 #include "runtime/datawindow/definitionreader.h"
 
+#include "runtime/datawindow/cells.h"
 #include "runtime/datawindow/layoutreader.h"
 
 #include <QRegularExpression>
@@ -21,23 +22,10 @@ const QStringList kinds = {"grid", "list", "store", "form", "print", "tabular", 
 
 // The value as rows of this column hold it.
 Any converted(const YamlNode& node, const Definition::Column& column) {
-    if (node.isNull())
-        return Null;
-    const Any text(node.text());
-    switch (column.valueType()) {
-    case Any::LongType:
-        return text.toLong();
-    case Any::DecimalType:
-        return text.toDecimal();
-    case Any::DoubleType:
-        return text.toDouble();
-    case Any::DateType:
-        return text.toDate();
-    case Any::DateTimeType:
-        return text.toDateTime();
-    default:
-        return text;
-    }
+    const auto value = convert(column, node.isNull() ? Any() : Any(node.text()));
+    if (!value)
+        node.fail("'" + node.text() + "' is no value for column '" + column.name + "'");
+    return *value;
 }
 
 } // namespace

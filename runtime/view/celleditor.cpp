@@ -80,10 +80,7 @@ void CellEditor::shape() {
         return;
     int cursor = line ? line->cursorPosition() : lines->textCursor().position();
     const QString typed = now;
-    if (!rule.take(accepted, now, cursor)) {
-        cursor = std::max(0, cursor - static_cast<int>(typed.size() - accepted.size()));
-        now = accepted;
-    }
+    rule.shape(accepted, now, cursor);
     if (now != typed) {
         if (line) {
             line->setText(now);

@@ -54,11 +54,28 @@ InputRule::InputRule(const Definition::Column& column, const EditStyle& style) :
     }
     if (column.type == Schema::Date || (!mask.isEmpty() && !mask.contains('h', Qt::CaseInsensitive)))
         parts = 3;
-    if (kind == Number && !mask.isEmpty()) {
-        groups = mask.contains(',');
-        const auto point = mask.indexOf('.');
-        places = point < 0 ? 0 : static_cast<int>(mask.size() - point - 1);
-    }
+    if (kind == Number && !mask.isEmpty())
+        readNumberMask();
+}
+
+InputRule::InputRule(const QString& numberMask) : kind(Number), mask(numberMask) {
+    readNumberMask();
+    const QString whole = mask.section('.', 0, 0);
+    digits = static_cast<int>(whole.count('#') + whole.count('0'));
+}
+
+void InputRule::readNumberMask() {
+    groups = mask.contains(',');
+    const auto point = mask.indexOf('.');
+    places = point < 0 ? 0 : static_cast<int>(mask.size() - point - 1);
+}
+
+void InputRule::shape(const QString& before, QString& text, int& cursor) const {
+    const int end = cursor, longer = static_cast<int>(text.size() - before.size());
+    if (take(before, text, cursor))
+        return;
+    text = before;
+    cursor = std::max(0, end - longer);
 }
 
 bool InputRule::take(const QString& before, QString& text, int& cursor) const {
@@ -92,11 +109,11 @@ bool InputRule::takeNumber(QString& text, int& cursor) const {
     const auto point = unsigned_.indexOf('.');
     const auto whole = point < 0 ? unsigned_ : unsigned_.left(point);
     const auto fraction = point < 0 ? QString() : unsigned_.mid(point + 1);
-    const auto digits = [](const QString& part) {
+    const auto areDigits = [](const QString& part) {
         return std::all_of(part.begin(), part.end(), [](QChar c) { return c >= '0' && c <= '9'; });
     };
-    if (!digits(whole) || !digits(fraction) || fraction.size() > places || (point >= 0 && places == 0) ||
-        whole.size() > 18)
+    if (!areDigits(whole) || !areDigits(fraction) || fraction.size() > places || (point >= 0 && places == 0) ||
+        whole.size() > digits)
         return false;
     text = (negative ? "-" : "") + (groups ? grouped(whole) : whole) + (point < 0 ? "" : "." + fraction);
     cursor = 0;

@@ -10,10 +10,11 @@ public:
 
     InputRule() = default;
     InputRule(const Definition::Column& column, const EditStyle& style);
+    explicit InputRule(const QString& numberMask); // whose places before the point limit the digits, too
 
-    // `text` is what typing or pasting made of `before`, `cursor` its place in it. Puts both in shape;
-    // false: the change is refused.
-    bool take(const QString& before, QString& text, int& cursor) const;
+    // `text` is what typing or pasting made of `before`, `cursor` its place in it. Puts both in shape; a
+    // change that is refused leaves `before`.
+    void shape(const QString& before, QString& text, int& cursor) const;
 
     Kind kind = Text;
     int bytes = 0; // 0: any length
@@ -21,9 +22,12 @@ public:
     QString mask; // "" : a plain edit, which takes any character
 
 private:
+    void readNumberMask();
+    bool take(const QString& before, QString& text, int& cursor) const; // false: refused
     bool takeNumber(QString& text, int& cursor) const;
     bool takeDate(const QString& before, QString& text, int& cursor) const;
-    int places = 0; // of a masked number
-    int parts = 6;  // of a date: up to days or seconds
+    int digits = 18; // of a masked number, before the point
+    int places = 0;  // … and behind it
+    int parts = 6;   // of a date: up to days or seconds
     bool groups = false;
 };

@@ -15,7 +15,4 @@ public:
 
 protected:
     void left() override;
-
-private:
-    QString mask;
 };

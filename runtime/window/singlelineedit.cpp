@@ -1,18 +1,21 @@
 #include "runtime/window/singlelineedit.h"
 
-#include "runtime/values/gbk.h"
-
 SingleLineEdit::SingleLineEdit(QWidget* parent, const String& text, const QRect& place)
-    : QLineEdit(text.text(), parent), Control(this, parent, place), known(text.text()) {
+    : QLineEdit(text.text(), parent), Control(this, parent, place), known(text.text()), before(known) {
     declare("modified", modified);
     connect(this, &QLineEdit::returnPressed, this, &SingleLineEdit::tellModified);
-    connect(this, &QLineEdit::textEdited, this, [this](const QString& typed) {
-        if (limit > 0 && Gbk::length(typed) > limit) {
-            const int cursor = cursorPosition();
-            setText(Gbk::cut(typed, limit));
-            setCursorPosition(cursor);
-        }
-    });
+    connect(this, &QLineEdit::textEdited, this, &SingleLineEdit::shape);
+    connect(this, &QLineEdit::textChanged, this, [this] { before = QLineEdit::text(); });
+}
+
+void SingleLineEdit::shape() {
+    QString shaped = text();
+    int cursor = cursorPosition();
+    rule.shape(before, shaped, cursor);
+    if (shaped == text())
+        return;
+    setText(shaped);
+    setCursorPosition(cursor);
 }
 
 String SingleLineEdit::Text() const { return text(); }
@@ -22,7 +25,7 @@ void SingleLineEdit::Text(const String& text) {
     setText(known);
 }
 
-void SingleLineEdit::Limit(int bytes) { limit = bytes; }
+void SingleLineEdit::Limit(int bytes) { rule.bytes = bytes; }
 void SingleLineEdit::DisplayOnly(bool displayOnly) { setReadOnly(displayOnly); }
 void SingleLineEdit::Password(bool hidden) { setEchoMode(hidden ? QLineEdit::Password : QLineEdit::Normal); }
 void SingleLineEdit::SelectText(long start, long length) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/view/inputrule.h"
 #include "runtime/window/control.h"
 
 #include <QLineEdit>
@@ -23,9 +24,12 @@ public:
 protected:
     void left() override;
 
+    InputRule rule;
+
 private:
+    void shape();
     void tellModified();
 
-    int limit = 0;
-    QString known; // when `modified` was raised last
+    QString known;  // when `modified` was raised last
+    QString before; // the change that is being typed
 };

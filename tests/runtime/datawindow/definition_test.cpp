@@ -81,6 +81,7 @@ TEST_F(Definitions, MistakesAreReportedWithLineAndRemedy) {
         {"columns:\n  a: 名称", "d_x.yaml:2: the schema doesn't know column 'a'; give it a type, .*"},
         {"select: select id, name from item\ncolumns: {id: }",
          "d_x.yaml:1: the SELECT has 2 columns, 'columns' lists 1"},
+        {"table: item\ncolumns:\n  count: {initial: many}", "d_x.yaml:3: 'many' is no value for column 'count'"},
         {"table: item\ncolumns: {name: }\ntable: item", "d_x.yaml:3: 'table' stands here twice"},
         {"table: item\n columns: {", "d_x.yaml:2: .*"},
     };

@@ -19,8 +19,8 @@ std::string typed(const InputRule& rule, const char* keys, const QString& start 
     for (const auto key : QString::fromUtf8(keys)) {
         QString next = key == '<' ? text.chopped(1) : text + key;
         int cursor = static_cast<int>(next.size());
-        if (rule.take(text, next, cursor))
-            text = next;
+        rule.shape(text, next, cursor);
+        text = next;
     }
     return text.toStdString();
 }
@@ -65,12 +65,12 @@ TEST(InputRule, KeepsLongTextsOfScripts) {
     const auto rule = ruleOf(Schema::Text, 4);
     QString text = "abcXdef";
     int cursor = 4;
-    EXPECT_TRUE(rule.take("abcdef", text, cursor)); // typing into it has no effect
+    rule.shape("abcdef", text, cursor); // typing into it has no effect
     EXPECT_EQ(text, "abcdef");
     EXPECT_EQ(cursor, 3);
     text = "abcde"; // shortening it has
     cursor = 5;
-    EXPECT_TRUE(rule.take("abcdef", text, cursor));
+    rule.shape("abcdef", text, cursor);
     EXPECT_EQ(text, "abcde");
 }
 
@@ -78,7 +78,7 @@ TEST(InputRule, KeepsTheCursorBehindItsDigit) {
     const auto rule = ruleOf(Schema::Amount, 2, "#,##0.00");
     QString text = "19234.50"; // the 9 was typed into 1,234.50
     int cursor = 2;
-    EXPECT_TRUE(rule.take("1,234.50", text, cursor));
+    rule.shape("1,234.50", text, cursor);
     EXPECT_EQ(text, "19,234.50");
     EXPECT_EQ(cursor, 2);
 }

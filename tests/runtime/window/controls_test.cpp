@@ -134,7 +134,7 @@ TEST_F(Controls, ListsTellOnlyWhatTheUserChooses) {
 
 TEST_F(Controls, MasksTakeWhatFits) {
     Desk::type(w->em_1, "12a34567.891");
-    EXPECT_EQ(w->em_1.Text().text(), "123456.89");
+    EXPECT_EQ(w->em_1.Text().text(), "123,456.89");
     Desk::press(w->em_1, Qt::Key_Tab);
     EXPECT_EQ(w->em_1.Text().text(), "123,456.89");
     EXPECT_TRUE(bool(w->em_1.Number() == Decimal("123456.89")));
@@ -142,6 +142,9 @@ TEST_F(Controls, MasksTakeWhatFits) {
     w->sle_1.Limit(5);
     Desk::type(w->sle_1, "车a辆b");
     EXPECT_EQ(w->sle_1.Text().text(), "车a辆") << "Chinese characters count two";
+    Desk::press(w->sle_1, Qt::Key_Home);
+    Desk::type(w->sle_1, "x");
+    EXPECT_EQ(w->sle_1.Text().text(), "车a辆") << "what stands there isn't pushed out";
 }
 
 TEST_F(Controls, DisabledPicturesLetClicksThrough) {
