@@ -15,7 +15,7 @@
 class Posting {
 public:
     // All of them end the posting when they fail.
-    void save(DataStore& store);
+    void save(DataStore& store); // accept what is typed before: nobody can write while a message box waits
     void execute(const QString& sql, const u_transaction::Values& arguments = {});    // must hit a row
     bool tryExecute(const QString& sql, const u_transaction::Values& arguments = {}); // false: no row hit
     template <class... Variables>

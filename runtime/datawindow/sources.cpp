@@ -1,5 +1,6 @@
 #include "runtime/datawindow/sources.h"
 
+#include "runtime/database/tokenizer.h"
 #include "runtime/values/fault.h"
 
 namespace {
@@ -12,28 +13,21 @@ struct Word {
 
 bool belongsToName(QChar c) { return c.isLetterOrNumber() || c == '_' || c == '.' || c == '#'; }
 
+qsizetype endOf(const Word& word) { return word.start + word.text.size(); }
+
 std::vector<Word> wordsOf(const QString& sql) {
     std::vector<Word> words;
     int depth = 0;
-    for (qsizetype i = 0; i < sql.size();) {
-        const qsizetype start = i;
-        const QChar c = sql[i++];
-        if (c.isSpace())
+    for (const Token& token : tokenize(sql)) {
+        const bool belongsTogether = !words.empty() && (token.is(".") || words.back().text.endsWith('.'));
+        if (belongsTogether && endOf(words.back()) == token.position) { // a.xh
+            words.back().text += token.output;
             continue;
-        if (c == '\'' || c == '[') {
-            const QChar end = c == '[' ? ']' : '\'';
-            while (i < sql.size() && sql[i] != end)
-                ++i;
-            ++i;
-        } else if (belongsToName(c)) {
-            while (i < sql.size() && belongsToName(sql[i]))
-                ++i;
         }
-        if (c == ')')
-            --depth;
-        words.push_back({sql.mid(start, i - start), start, depth});
-        if (c == '(')
-            ++depth;
+        depth -= token.is(")");
+        if (token.kind != Token::End)
+            words.push_back({token.output, token.position, depth});
+        depth += token.is("(");
     }
     return words;
 }
@@ -45,8 +39,6 @@ bool is(const Word& word, const char* keyword) {
 bool isAny(const Word& word, std::initializer_list<const char*> keywords) {
     return std::any_of(keywords.begin(), keywords.end(), [&](const char* keyword) { return is(word, keyword); });
 }
-
-qsizetype endOf(const Word& word) { return word.start + word.text.size(); }
 
 } // namespace
 
