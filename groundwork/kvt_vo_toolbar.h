@@ -34,6 +34,9 @@ public:
 
     QAbstractButton* button(const String& caption) const; // null when there is none
 
+    // Whether the user may raise the event; buttons of others don't show. The application sets it.
+    static inline std::function<bool(const QString& event)> mayRaise;
+
     ScriptObject* igo_event = nullptr;
     int hl_textmode = 1;
 

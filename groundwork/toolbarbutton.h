@@ -11,8 +11,10 @@ public:
 
     void setTextMode(int mode);
     QSize sizeHint() const override;
+    void setVisible(bool visible) override { QAbstractButton::setVisible(visible && !withheld); }
 
     bool beginsGroup = false;
+    bool withheld = false; // from this user; never shown
 
 protected:
     void paintEvent(QPaintEvent* event) override;

@@ -18,13 +18,18 @@ bool isPane(int pane) { return pane >= 1 && pane <= 6; }
 } // namespace
 
 u_microhelp::u_microhelp(QWidget* parent, const QRect& place)
-    : QWidget(parent), Control(this, parent, place), shown(atFirst()) {}
+    : QWidget(parent), Control(this, parent, place), usual(atFirst()), shown(usual) {}
 
-void u_microhelp::read_default_status(st_microhelp_status& status) const { status = atFirst(); }
+void u_microhelp::read_default_status(st_microhelp_status& status) const { status = usual; }
 
 void u_microhelp::set_default_status() {
-    shown = atFirst();
+    shown = usual;
     update();
+}
+
+void u_microhelp::change_default_status(const st_microhelp_status& status) {
+    usual = status;
+    set_default_status();
 }
 
 void u_microhelp::set_item_text(int pane, const String& text) {

@@ -13,6 +13,7 @@ public:
 
     void read_default_status(st_microhelp_status& status) const;
     void set_default_status();
+    void change_default_status(const st_microhelp_status& status); // what the panes show when no sheet says otherwise
 
     // Panes count from 1; another number does nothing.
     void set_item_text(int pane, const String& text);
@@ -24,5 +25,5 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    st_microhelp_status shown;
+    st_microhelp_status usual, shown;
 };

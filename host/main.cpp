@@ -1,6 +1,106 @@
+#include "common/globals.h"
+#include "host/gallery.h"
+#include "host/login/staff.h"
+#include "host/start/opening.h"
+#include "host/start/settings.h"
+#include "runtime/database/transaction.h"
+#include "runtime/testing/offscreen.h"
+#include "runtime/view/look.h"
+#include "runtime/window/window.h"
+
 #include <QApplication>
+#include <QCommandLineParser>
+#include <QDir>
+
+#include <cstdio>
+
+namespace {
+// True once a database is open; false when the user gives up.
+bool openBusiness(const QString& source, bool empty) {
+    for (;;) {
+        try {
+            openDatabase(source, empty);
+            return true;
+        } catch (const Fault& fault) {
+            const QString text =
+                "无法使用数据库：\n" + databaseName(source) + "\n\n" + fault.text() + "\n\n要再试一次吗？";
+            if (MessageBox("数据库", text, Icon::StopSign, Buttons::YesNo) != 1)
+                return false;
+        }
+    }
+}
+
+bool logIn() {
+    if (Staff::nobodyHasPassword())
+        Open("w_first_user");
+    else
+        OpenWithParm("w_login", Settings::lastUser());
+    const QString user = Message.StringParm.text();
+    if (user.isEmpty())
+        return false;
+    Settings::setLastUser(user);
+    Staff::begin(user);
+    return true;
+}
+
+int run(QApplication& application, const QString& source, bool empty) {
+    if (!openBusiness(source, empty))
+        return 1;
+    try {
+        if (!logIn())
+            return 0;
+    } catch (const Fault& fault) {
+        MessageBox("错误", fault.text(), Icon::StopSign);
+        return 1;
+    }
+    Open("w_main");
+    return application.exec();
+}
+
+int draw(const QString& folder, const QStringList& windows) {
+    const QStringList problems = drawGallery(folder, windows);
+    for (const QString& problem : problems)
+        std::fprintf(stderr, "%s\n", qUtf8Printable(problem));
+    std::printf("Pictures of the windows are in %s\n", qUtf8Printable(QDir(folder).absolutePath()));
+    return problems.isEmpty() ? 0 : 1;
+}
+} // namespace
 
 int main(int argc, char** argv) {
+    QCoreApplication::setApplicationName("backoffice");
+    QCommandLineParser parser;
+    parser.setApplicationDescription("The back office of a car repair shop with a parts counter.");
+    const QCommandLineOption help(QStringList{"h", "help"}, "Show this help.");
+    const QCommandLineOption database(
+        "database", "Work with another database than the settings say: a file, or odbc:<connection string>.", "source");
+    const QCommandLineOption empty("empty", "Leave the sample business out of a new database.");
+    const QCommandLineOption gallery("gallery", "Draw all windows, or those named, into a folder, and end.", "folder");
+    parser.addOptions({help, database, empty, gallery});
+    parser.addPositionalArgument("windows", "For --gallery: the windows to draw.", "[windows…]");
+
+    QStringList arguments;
+    for (int i = 0; i < argc; ++i)
+        arguments += QString::fromLocal8Bit(argv[i]);
+    const bool understood =
+        parser.parse(arguments) && (parser.isSet(gallery) || parser.positionalArguments().isEmpty());
+    if (!understood || parser.isSet(help)) { // without needing a display
+        const QCoreApplication application(argc, argv);
+        std::fprintf(understood ? stdout : stderr, "%s\n", qUtf8Printable(parser.helpText()));
+        return understood ? 0 : 2;
+    }
+
+    if (parser.isSet(gallery))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    Offscreen::prepare();
     QApplication application(argc, argv);
-    return 0;
+    QApplication::setQuitOnLastWindowClosed(false);
+    Look::apply(application);
+    if (parser.isSet(gallery))
+        return draw(parser.value(gallery), parser.positionalArguments());
+
+    QString source = parser.value(database);
+    if (!source.isEmpty() && !source.startsWith("odbc:"))
+        source = "file:" + QDir().absoluteFilePath(source.startsWith("file:") ? source.mid(5) : source);
+    Settings::enterFolder();
+    return run(application, source.isEmpty() ? Settings::database() : source, parser.isSet(empty));
 }

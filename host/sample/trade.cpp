@@ -132,9 +132,11 @@ void SampleBusiness::makeOrders() {
 void SampleBusiness::makeOtherDocuments() {
     const struct {
         const char *kind, *prefix, *state;
-    } kinds[] = {{"gjly", "GL", "已领用"}, {"gjtl", "GT", "已退还"}, {"cksy", "SY", "已审核"}, {"dd", "LD", "未完成"},
-                 {"xsbj", "BJ", "未转单"}, {"yyxc", "YY", "已预约"}, {"xsdd", "XD", "未出库"}, {"kcdb", "DB", "已调拨"},
-                 {"xkj", "XK", "已完成"},  {"dj", "DJ", "已完成"},   {"ptsp", "PT", "已完成"}};
+        int types = 1;
+    } kinds[] = {{"gjly", "GL", "已领用", 4}, {"gjtl", "GT", "已退还", 4}, {"cksy", "SY", "已审核", 2},
+                 {"dd", "LD", "未完成"},      {"xsbj", "BJ", "未转单"},    {"yyxc", "YY", "已预约"},
+                 {"xsdd", "XD", "未出库"},    {"kcdb", "DB", "已调拨"},    {"xkj", "XK", "已完成"},
+                 {"dj", "DJ", "已完成"},      {"ptsp", "PT", "已完成"}};
     for (const auto& kind : kinds)
         for (int i = 0; i < 5; ++i) {
             const QDateTime date = daysAgo(24 - i * 5);
@@ -146,7 +148,7 @@ void SampleBusiness::makeOtherDocuments() {
                                   {"yw_code", code},
                                   {"rq", date},
                                   {"zt", kind.state},
-                                  {"lx", QString::number(i % 4 + 1)},
+                                  {"lx", QString::number(i % kind.types + 1)},
                                   {"sh", i < 4 ? 1 : 0},
                                   {"khmc", customer.name},
                                   {"cp", customer.plate},

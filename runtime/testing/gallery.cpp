@@ -19,7 +19,11 @@ QStringList leftOut;
 
 std::optional<Shown> show(const QString& name) {
     std::optional<Shown> shown;
-    const auto take = [&](Window& window) { shown = {name, window.Title(), Desk::picture(window)}; };
+    const auto take = [&](Window& window) {
+        shown = {name, window.Title(), Desk::picture(window)};
+        if (sqlca.inTransaction())
+            Desk::fail("keeps others from saving while its user thinks");
+    };
     const auto known = parameters.find(name.toLower());
     const Parameter parameter = known == parameters.end() ? Parameter() : known->second();
     Message = messageOf(parameter); // constructors may read it

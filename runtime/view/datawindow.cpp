@@ -101,11 +101,24 @@ void DataWindow::changed(Change change, long row) {
         view->dropEditor();
         horizontalScrollBar()->setValue(0);
     }
-    if ((change == Change::Current || change == Change::Object) && GetRow() > 0) {
-        view->showRow(GetRow());
-        if (const auto* cell = view->currentCell())
-            view->showObject(*cell);
-    }
+    if (change == Change::Current || change == Change::Object)
+        showCurrent();
+}
+
+// Before it is on screen, its size says nothing about what can be seen.
+void DataWindow::showCurrent() {
+    view->hasToShow = !isVisible();
+    if (view->hasToShow || GetRow() < 1)
+        return;
+    view->showRow(GetRow());
+    if (const auto* cell = view->currentCell())
+        view->showObject(*cell);
+}
+
+void DataWindow::showEvent(QShowEvent* event) {
+    QAbstractScrollArea::showEvent(event);
+    if (view->hasToShow)
+        showCurrent();
 }
 
 void DataWindow::showError(const QString& caption, const QString& text) { MessageBox(caption, text, Icon::StopSign); }

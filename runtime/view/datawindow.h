@@ -66,6 +66,7 @@ protected:
     bool focusNextPrevChild(bool next) override;
     bool viewportEvent(QEvent* event) override;
     void changeEvent(QEvent* event) override;
+    void showEvent(QShowEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
@@ -74,5 +75,7 @@ protected:
     void keyPressEvent(QKeyEvent* event) override;
 
 private:
+    void showCurrent(); // brings the current cell into view
+
     std::unique_ptr<View> view;
 };

@@ -60,6 +60,7 @@ struct DataWindow::View {
     Strips strips;
     bool isStale = true, isWaiting = false, isSyncing = false, isArranging = false;
     QColor rowColors[2];
+    bool hasToShow = false; // the current cell, once it is on screen
     bool rowIndicator = false;
 
     QPointer<CellEditor> editor;

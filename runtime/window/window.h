@@ -104,8 +104,8 @@ private:
     std::unique_ptr<Life> life;
 };
 
-// Windows are opened by class name. Response windows return when they have closed. 1, or -1 when there is
-// no such window. A non-modal window that is open already comes to the front.
+// Windows are opened by class name. Response windows return when they have closed. 1, or -1 when there is no
+// such window. A non-modal window that is open already comes to the front.
 long Open(const QString& name, Window* parent = nullptr);
 long OpenWithParm(const QString& name, const Parameter& parameter, Window* parent = nullptr);
 long OpenSheet(const QString& name, Window& frame, const Parameter& parameter = {});

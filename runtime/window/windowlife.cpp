@@ -32,8 +32,12 @@ long WindowLife::open(const QString& name, const Parameter& parameter, Window* o
     Window& window = *created.release();
     auto& life = *window.life;
     life.opener = opener ? opener : active();
-    if (frame)
+    if (!frame && fillsFrame(window))
+        frame = frameOf(life.opener);
+    if (frame) {
         life.kind = Window::Sheet;
+        life.opener = frame;
+    }
     life.state = Window::Life::Opening;
     opened.prepend(&window);
     Script::run([&] { window.open(); });
@@ -57,6 +61,17 @@ long WindowLife::open(const QString& name, const Parameter& parameter, Window* o
     }
     Message = life.answer;
     return 1;
+}
+
+// What is worked in beside others, and no dialog or help for one field, becomes a sheet when a frame is there.
+bool WindowLife::fillsFrame(const Window& window) {
+    return window.kind() == Window::Main || (window.kind() == Window::Popup && window.life->maximized);
+}
+
+Window* WindowLife::frameOf(Window* window) {
+    if (window && window->kind() == Window::Sheet)
+        window = window->ParentWindow();
+    return window && window->kind() == Window::Frame ? window : nullptr;
 }
 
 void WindowLife::show(Window& window) {
@@ -100,6 +115,8 @@ void WindowLife::showSheet(Window& window) {
     MdiClient* client = frame ? frame->findChild<MdiClient*>() : nullptr;
     if (!client)
         throw Fault(QStringLiteral("%1: a sheet needs a frame").arg(window.ClassName()), 20502);
+    window.setMinimumSize(0, 0);
+    window.setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
     window.life->sub = client->addSheet(window);
 }
 

@@ -68,6 +68,8 @@ private:
     static void applyPlace(Window& window);
     static void applyFrame(Window& window);
     static void arrangeMenu(Window& window);
+    static bool fillsFrame(const Window& window);
+    static Window* frameOf(Window* window);
     static void showSheet(Window& window);
     static QList<Window*> activeWith(Window* window);
     static void show(Window& window);

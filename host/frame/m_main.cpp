@@ -1,0 +1,58 @@
+#include "host/frame/m_main.h"
+
+#include "runtime/window/script.h"
+
+namespace {
+// An access key by the place in the menu, which stays the same whatever is left out.
+QString keyed(const QString& caption, int place) {
+    static const QString keys = "1234567890ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+    return QString("%1(&%2)").arg(caption, keys.mid(place, 1));
+}
+} // namespace
+
+void openEntry(const MenuEntry& entry, Window& frame) {
+    Script::run([&] {
+        if (entry.window.isEmpty())
+            return Close(frame);
+        SetPointer(Qt::WaitCursor);
+        OpenWithParm(entry.window, entry.parameter ? entry.parameter() : Parameter(), &frame);
+    });
+}
+
+m_main::m_main(Window& frame) : frame(frame), current(new QMenu("当前窗口(&A)", this)) {
+    for (const MainMenu& menu : mainMenus())
+        if (QMenu* built = build(menu))
+            addMenu(built);
+    addMenu(current);
+    follow(nullptr);
+}
+
+QMenu* m_main::build(const MainMenu& menu) {
+    auto built = std::make_unique<QMenu>(menu.caption, this);
+    int place = 0;
+    for (const MenuGroup& group : menu.groups) {
+        const bool isSubmenu = !group.caption.isEmpty();
+        QMenu* parent = isSubmenu ? new QMenu(keyed(group.caption, place++), built.get()) : built.get();
+        int placeInside = 0;
+        for (const MenuEntry& entry : group.entries) {
+            const QString caption = keyed(entry.caption, isSubmenu ? placeInside++ : place++);
+            if (isOffered(entry))
+                connect(parent->addAction(caption), &QAction::triggered, this, [&] { openEntry(entry, frame); });
+        }
+        if (isSubmenu && !parent->isEmpty())
+            built->addMenu(parent);
+        else if (!isSubmenu)
+            built->addSeparator();
+    }
+    return isOffered(menu) && !built->isEmpty() ? built.release() : nullptr;
+}
+
+void m_main::follow(Window* sheet) {
+    current->clear();
+    int place = 0;
+    for (const WindowAction& action : windowActions())
+        if (sheet && sheet->ClassName() == action.window && mayRaise(action.event))
+            connect(current->addAction(keyed(action.caption, place++)), &QAction::triggered, sheet,
+                    [sheet, &action] { Script::run([&] { sheet->TriggerEvent(action.event); }); });
+    current->menuAction()->setVisible(!current->isEmpty());
+}

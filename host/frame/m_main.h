@@ -1,0 +1,24 @@
+#pragma once
+
+#include "host/frame/menus.h"
+#include "runtime/window/window.h"
+
+#include <QMenuBar>
+
+// The menus of the frame, as far as the windows exist and this user may open them.
+class m_main : public QMenuBar {
+    Q_OBJECT
+
+public:
+    explicit m_main(Window& frame);
+
+    void follow(Window* sheet); // offers what can be done in the window in front
+
+private:
+    QMenu* build(const MainMenu& menu); // null when nothing is left
+
+    Window& frame;
+    QMenu* current; // of the window in front
+};
+
+void openEntry(const MenuEntry& entry, Window& frame);

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "runtime/window/message.h"
+
+#include <QStringList>
+#include <functional>
+#include <vector>
+
+// What the frame's menus offer, ordered by the work people do. Each entry opens a window of the system; its name is
+// also the entry's name in the table of withheld rights.
+struct MenuEntry {
+    QString caption;
+    QString window;                       // "": ends the program
+    std::function<Parameter()> parameter; // of a window that needs one
+};
+struct MenuGroup {
+    QString caption; // of a submenu; "": stands in the menu itself, between lines
+    std::vector<MenuEntry> entries;
+};
+struct MainMenu {
+    QString caption;
+    QString right; // withholds the whole menu; "": can't be withheld
+    std::vector<MenuGroup> groups;
+};
+const std::vector<MainMenu>& mainMenus();
+
+// What the user may do in the window in front that has no button of its own.
+struct WindowAction {
+    QString window, event, caption;
+};
+const std::vector<WindowAction>& windowActions();
+
+// What may be withheld wherever a button or a menu raises one of the events.
+struct GuardedAction {
+    QString right, caption;
+    QStringList events;
+};
+const std::vector<GuardedAction>& guardedActions();
+
+bool isOffered(const MainMenu& menu);
+bool isOffered(const MenuEntry& entry); // the window exists and the user may open it
+bool mayRaise(const QString& event);

@@ -1,0 +1,57 @@
+#include "host/frame/w_frame.h"
+
+#include "common/globals.h"
+#include "groundwork/kvt_vo_toolbar.h"
+#include "host/frame/m_main.h"
+#include "host/frame/startpage.h"
+#include "runtime/values/functions.h"
+
+#include <QCoreApplication>
+
+static WindowClass<w_frame> w_main_("w_main");
+
+w_frame::w_frame() {
+    Title("汽车维修与配件管理");
+    setMinimumSize(800, 500);
+    connect(&mdi_1, &QMdiArea::subWindowActivated, this, [this] { PostEvent("ue_menu"); });
+}
+
+w_frame::~w_frame() {
+    if (w_main == this)
+        w_main = nullptr;
+    kvt_vo_toolbar::mayRaise = nullptr;
+}
+
+void w_frame::open() {
+    w_main = this;
+    kvt_vo_toolbar::mayRaise = mayRaise;
+    menu = new m_main(*this);
+    setMenuBar(menu);
+    new StartPage(mdi_1.viewport(), *this);
+    showDay();
+    Timer(60);
+}
+
+void w_frame::close() { QCoreApplication::exit(); }
+
+// The working date goes on at midnight.
+void w_frame::timer() {
+    if (g_dqrq != Today())
+        showDay();
+}
+
+void w_frame::showDay() {
+    g_dqrq = Today();
+    st_microhelp_status status;
+    status.text[0] = is_报表标题.isEmpty() ? String("就绪") : is_报表标题;
+    status.text[4] = gs_opername;
+    status.width[4] = 500;
+    status.text[5] = String(g_dqrq);
+    status.width[5] = 420;
+    microhelp.change_default_status(status);
+}
+
+void w_frame::ue_menu() {
+    const QMdiSubWindow* sub = mdi_1.currentSubWindow();
+    menu->follow(sub ? qobject_cast<Window*>(sub->widget()) : nullptr);
+}

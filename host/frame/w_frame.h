@@ -1,0 +1,25 @@
+#pragma once
+
+#include "workshop/framework/win_mdi_base.h"
+
+class m_main;
+
+// The frame of the program, known to the others as w_main.
+class w_frame : public win_mdi_base {
+    Q_OBJECT
+
+public:
+    w_frame();
+    ~w_frame() override;
+
+public slots:
+    void open() override;
+    void close() override;
+    void timer() override;
+    void ue_menu(); // another sheet is in front, or none
+
+private:
+    void showDay();
+
+    m_main* menu = nullptr;
+};

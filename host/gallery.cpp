@@ -1,0 +1,106 @@
+#include "host/gallery.h"
+
+#include "common/globals.h"
+#include "common/structures.h"
+#include "groundwork/structures.h"
+#include "groundwork/w_base_template.h"
+#include "host/login/staff.h"
+#include "host/start/opening.h"
+#include "runtime/database/transaction.h"
+#include "runtime/testing/gallery.h"
+#include "runtime/values/functions.h"
+#include "runtime/view/datawindow.h"
+#include "runtime/window/window.h"
+#include "workshop/framework/win_help_base.h"
+
+namespace {
+// The grid of a list with data, opened behind the window that is drawn.
+datawin_base& grid(const QString& list = "w_list_xs") {
+    Open(list);
+    return static_cast<w_base_template*>(openWindow(list))->dw_main;
+}
+
+String value(const QString& sql) {
+    String found;
+    sqlca.Select(sql, {}, found);
+    return found;
+}
+
+str_bw_open card(const QString& code, const QString& table) {
+    return {.model = "MODI", .code = value("select " + code + " from " + table), .dw_fresh = &grid()};
+}
+
+str_print document(const QString& layout, const QString& number, const QString& kind, const QString& title) {
+    return {.dw_object = layout, .retrieve1 = value(number), .retrieve5 = kind, .name = title};
+}
+
+st_fk payment(const QString& party, const QString& number, const QString& kind) {
+    return {.khmc = value(party), .yw_code = value(number), .zje = Decimal("1280.50"), .zt = kind, .zd_date = Today()};
+}
+
+st_fk receipt() {
+    const QString order = " from HY_qxqp_wtd_repair_main where djzt = '完工未结算' order by yw_code";
+    return payment("select cz" + order, "select yw_code" + order, "jsd");
+}
+
+// What the windows are opened with that can't stand alone.
+void addParameters() {
+    const auto add = [](const QStringList& windows, const std::function<Parameter()>& make) {
+        for (const QString& window : windows)
+            Gallery::parameter(window, make);
+    };
+    const QString someOrder = "select yw_code from HY_qxqp_wtd_repair_main where djzt = '完工已结算'";
+
+    add({"w_login", "w_password", "w_user_rights"}, [] { return "linxm"; });
+    add({"w_message", "w_message_free"}, [] { return "正在读取数据，请稍候..."; });
+    add({"win_report_zoom"}, [] { return "100"; });
+    add({"w_set_dwfilter", "w_filter", "w_set_dwsort", "w_set_dwcolumn", "w_lookup", "win_report_print",
+         "w_printsetup"},
+        [] { return static_cast<DataWindow*>(&grid()); });
+    add({"w_printtool"},
+        [] { return str_printtool{.str_dw = &grid(), .str_title_1 = is_报表标题, .str_title_2 = "配件销售单"}; });
+    add({"win_report_bz"},
+        [] { return str_print{.dw_object = "d_xs_main_grid", .name = "配件销售单", .dw = &grid()}; });
+
+    add({"w_basic_customer_info_list_weihu_add"},
+        [] { return card("customer_id", "BA_qxqp_repair_repaircustomer_info"); });
+    add({"w_basic_lingshoucustomer_info_list_add"},
+        [] { return card("customer_id", "BA_qxqp_repair_salecustomer_info"); });
+    add({"w_basic_gongyingshang_info_list_add"}, [] { return card("gys_type", "BA_qxqp_repair_gonghuoshang_info"); });
+
+    add({"w_jsjsd_fk", "w_jsxs_fk", "w_jsxsth_fk"}, receipt);
+    add({"w_qpgl_cw_fukuan", "w_jsjh_fk", "w_jsjhth_fk", "w_cw_fk"}, [] {
+        const QString from = " from HY_qxqp_repair_ruzhang_main where bcye > 0 order by xh";
+        return payment("select gys_name" + from, "select yw_code" + from, "配件采购入库单");
+    });
+
+    add({"win_report_choose_ckdj"},
+        [=] { return document("dw_repair_check_wtd_print1", someOrder, "wtd", "维修委托单"); });
+    add({"win_report_choose"},
+        [] { return document("r_xs_mx", "select yw_code from HY_qxqp_qipei_XS_outstore_main", "xsd", "配件销售单"); });
+    add({"win_report_retrieve"}, [=] { return document("dw_repair_check_jsd_print5", someOrder, "", "结算单"); });
+
+    for (const auto& [window, object] :
+         std::map<QString, QString>{{"w_query_cw_ysjsd_find", "d_car_repair_cw_ysjsd_find"},
+                                    {"w_query_cw_yfjsd_find", "d_car_repair_cw_yfjsd_find"},
+                                    {"w_query_cw_custom_ys_find", "d_car_repair_cw_custom_ys_find"},
+                                    {"w_query_cw_custom_fy_find", "d_car_repair_cw_custom_fy_find"},
+                                    {"w_query_cw_business_yf_find", "d_car_repair_cw_business_yf_find"},
+                                    {"w_query_cw_business_fy_find", "d_car_repair_cw_business_fy_find"},
+                                    {"w_query_pzcx", "dw_car_repair_cw_find_kjkm"}})
+        add({window}, [object] { return str_query{.dw_object = object, .dw = &grid()}; });
+}
+} // namespace
+
+QStringList drawGallery(const QString& folder, const QStringList& windows) {
+    try {
+        openDatabase("memory:", false);
+        Staff::begin("chenzq");
+    } catch (const Fault& fault) {
+        return {fault.text()};
+    }
+    addParameters();
+    Gallery::frame("w_main");
+    Gallery::leaveOut({"w_dw_export"}); // a file dialog only
+    return Gallery::draw(folder, windows);
+}

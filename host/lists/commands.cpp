@@ -1,0 +1,85 @@
+#include "host/lists/commands.h"
+
+#include "common/structures.h"
+#include "runtime/datawindow/posting.h"
+
+Commands::Command Commands::find(const QString& window) {
+    return {"查找", "按单号、日期和状态查找", window,
+            [window](w_document_list& list) {
+                OpenWithParm(window, str_query{list.kind.object, &list.dw_main});
+            },
+            false};
+}
+
+Commands::Command Commands::editor(const QString& caption, const QString& window) {
+    return {caption, caption, window, [window](w_document_list& list) { OpenWithParm(window, list.item("yw_code")); }};
+}
+
+Commands::Run Commands::book(const Booking& booking) {
+    return [booking](w_document_list& list) {
+        const String number = list.item("yw_code");
+        Long items;
+        sqlca.Select("select count(*) from " + booking.items + " where yw_code = ?", {number}, items);
+        if (sqlca.SQLCode < 0) {
+            MessageBox("错误", sqlca.SQLErrText);
+            return;
+        }
+        const bool isBooked = bool(items > 0);
+        if (isBooked && booking.later.isEmpty()) {
+            MessageBox("提示", "这张单据已经入账，余额请在“财务”菜单的明细账中处理。");
+            return;
+        }
+        st_fk fk{.khmc = list.item(booking.party),
+                 .yw_code = number,
+                 .zje = list.amount("zje"),
+                 .zt = booking.kind,
+                 .zd_date = list.dw_main.GetItemDateTime(list.dw_main.GetRow(), booking.date)};
+        if (list.dw_main.definition()->column("cp"))
+            fk.cp = list.item("cp");
+        if (!booking.code.isEmpty())
+            fk.khcode = list.item(booking.code);
+        if (isBooked)
+            sqlca.Select("select khcode from " + booking.items + " where yw_code = ?", {number}, fk.khcode);
+        OpenWithParm(isBooked ? booking.later : booking.window, fk);
+
+        const String answer = Message.StringParm;
+        if (!isBooked && !answer.isEmpty())
+            change(list, booking.table, booking.column,
+                   answer == "1"    ? booking.settled
+                   : answer == "-1" ? booking.partlyPaid
+                                    : booking.unpaid);
+        list.reload();
+    };
+}
+
+Commands::Run Commands::print(const QString& window, const std::vector<Paper>& papers) {
+    const auto show = [window](w_document_list& list, const Paper& paper) {
+        str_print print;
+        print.dw_object = paper.layouts.front().first;
+        print.retrieve1 = list.item("yw_code");
+        print.retrieve5 = paper.kind;
+        print.name = paper.name;
+        if (paper.layouts.size() > 1)
+            for (size_t i = 0; i < paper.layouts.size(); ++i)
+                print.alternatives[i] = {paper.layouts[i].first, paper.layouts[i].second};
+        OpenWithParm(window, print);
+    };
+    return [papers, show](w_document_list& list) {
+        if (papers.size() == 1)
+            return show(list, papers.front());
+        std::vector<std::pair<QString, std::function<void()>>> entries;
+        for (const Paper& paper : papers)
+            entries.emplace_back(paper.name, [&] { show(list, paper); });
+        list.choose(entries);
+    };
+}
+
+bool Commands::change(w_document_list& list, const QString& table, const QString& column, const String& value) {
+    const Posted changed = post(sqlca, [&](Posting& posting) {
+        posting.execute(QString("update %1 set %2 = ? where yw_code = ? and isnull(%2, '') = ?").arg(table, column),
+                        {value, list.item("yw_code"), list.item(column).text()});
+    });
+    if (!changed)
+        MessageBox("错误", changed.why);
+    return changed.done;
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "host/lists/w_document_list.h"
+
+// What several of the lists offer.
+namespace Commands {
+using Command = w_document_list::Command;
+using Run = std::function<void(w_document_list&)>;
+
+Command find(const QString& window);                           // one of the finders, over the list's own rows
+Command editor(const QString& caption, const QString& window); // opened with the document's number
+
+// A document's way into the books: the dialog that takes the money writes an open item, and the document keeps
+// what came of it.
+struct Booking {
+    QString window;
+    QString items;                       // table of the open items
+    QString kind;                        // of the item
+    QString party, code, date;           // columns of the list
+    QString table, column;               // where the document keeps its status
+    QString settled, partlyPaid, unpaid; // its words
+    QString later;                       // dialog for the rest of an open item; "": the ledgers
+};
+Run book(const Booking& booking);
+
+struct Paper {
+    QString name, kind;
+    std::vector<std::pair<QString, QString>> layouts; // object and caption; the first is the usual one
+};
+Run print(const QString& window, const std::vector<Paper>& papers);
+
+// Changes one value of the document; false, with a message, when somebody else has changed it meanwhile.
+bool change(w_document_list& list, const QString& table, const QString& column, const String& value);
+} // namespace Commands

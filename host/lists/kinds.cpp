@@ -1,0 +1,243 @@
+#include "common/structures.h"
+#include "host/lists/commands.h"
+#include "runtime/datawindow/posting.h"
+#include "runtime/values/functions.h"
+
+// The documents whose own windows are kept elsewhere: each list makes what belongs to them reachable.
+namespace {
+using Commands::Paper;
+using Kind = w_document_list::Kind;
+
+const QString workOrders = "HY_qxqp_wtd_repair_main";
+const QString customerItems = "HY_qxqp_repair_jiesuan_main", supplierItems = "HY_qxqp_repair_ruzhang_main";
+
+// Repairs -------------------------------------------------------------------------------------------------
+
+void chooseState(w_document_list& list) {
+    static const QStringList states = {"未结算", "完工未结算", "完工已结算"};
+    OpenWithParm("w_jsd_sh", list.item("djzt"));
+    const qint64 chosen = Message.DoubleParm.toLong().toInt();
+    if (chosen > 0 && Commands::change(list, workOrders, "djzt", states[chosen - 1]))
+        list.reload();
+}
+
+// Who pays in the customer's place.
+Commands::Run choosePayer(const QString& window) {
+    return [window](w_document_list& list) {
+        Open(window);
+        const String company = Message.StringParm;
+        if (!company.isEmpty() && Commands::change(list, workOrders, "dw", company))
+            list.reload();
+    };
+}
+
+void openPaymentNote(w_document_list& list) {
+    const Posted made = post(sqlca, [&](Posting& posting) {
+        const String number = list.item("yw_code");
+        Long notes;
+        posting.select("select count(*) from qx_jsd_fk where yw_code = ?", {number}, notes);
+        if (notes == 0)
+            posting.execute("insert into qx_jsd_fk (yw_code, rq, jsje, djye) values (?, getdate(), ?, ?)",
+                            {number, list.amount("zje"), list.amount("zje")});
+    });
+    if (!made) {
+        MessageBox("错误", made.why);
+        return;
+    }
+    Open("w_jsd_main");
+}
+
+const std::vector<Paper> repairPapers = {
+    {"维修委托单",
+     "wtd",
+     {{"dw_repair_check_wtd_print1", "委托单"},
+      {"dw_repair_check_wtd_print5", "委托单（带车况图）"},
+      {"r_wtd_print4", "车间施工单"}}},
+    {"派工单", "pgd", {{"dw_repair_check_pgd_report_print1", ""}}},
+    {"领料单", "wxlld", {{"dw_wtd_repair_wxll_print1", ""}}},
+    {"退料单", "tld", {{"dw_wtd_repair_wxtl_print", ""}}},
+    {"结算单", "jsd", {{"dw_repair_check_jsd_print5", ""}}},
+};
+
+const Kind repairs{
+    "维修委托单",
+    "d_jsd_main_grid",
+    {"%", "%", "%"},
+    "",
+    {{"收款", "收取维修费", "w_jsjsd_fk",
+      Commands::book({.window = "w_jsjsd_fk",
+                      .items = customerItems,
+                      .kind = "jsd",
+                      .party = "cz",
+                      .date = "yw_date",
+                      .table = workOrders,
+                      .column = "jsfs",
+                      .settled = "已付清",
+                      .partlyPaid = "已付部分款",
+                      .unpaid = "未付款",
+                      .later = "w_car_cw_ysjsd_customer_public"})},
+     {"付款单", "打开这张委托单的付款单", "w_jsd_main", openPaymentNote},
+     {"单据状态", "未结算、完工未结算或完工已结算", "w_jsd_sh", chooseState},
+     Commands::editor("故障分析", "w_wtdmx_gzfx"),
+     Commands::editor("原因分析", "w_wtdmx_yyfx"),
+     Commands::editor("备注", "w_wtd_bz"),
+     {"保险公司", "由保险公司付款", "w_basic_car_repair_baoxian_list_ddw",
+      choosePayer("w_basic_car_repair_baoxian_list_ddw")},
+     {"索赔公司", "由索赔公司付款", "w_basic_car_repair_suopei_list_ddw",
+      choosePayer("w_basic_car_repair_suopei_list_ddw")},
+     {"打印", "选择要打印的单据", "win_report_choose_ckdj", Commands::print("win_report_choose_ckdj", repairPapers)},
+     Commands::find("w_query_wtd")},
+};
+
+const Kind appointments{
+    "维修预约",
+    "d_repair_bjd_find",
+    {},
+    "yyxc",
+    {{"打印", "打印预约单", "win_report_choose_ckdj",
+      Commands::print("win_report_choose_ckdj", {{"预约单", "yjd", {{"dw_bjd_repair_yyd_print1", ""}}}})},
+     Commands::find("w_query_yyxc_find")},
+};
+
+// Parts sold ----------------------------------------------------------------------------------------------
+
+Commands::Run bookSale(const QString& window, const QString& kind, const QString& table) {
+    return Commands::book({.window = window,
+                           .items = customerItems,
+                           .kind = kind,
+                           .party = "khmc",
+                           .code = "khcode",
+                           .date = "rq",
+                           .table = table,
+                           .column = "zt",
+                           .settled = "已入账已付清",
+                           .partlyPaid = "已入账未付清",
+                           .unpaid = "已入账未付清",
+                           .later = "w_car_cw_ysjsd_customer_public"});
+}
+
+void showSubstitutes(w_document_list& list) { OpenWithParm("w_xs_pjsx", list.part("pjbm")); }
+
+const Kind sales{
+    "配件销售单",
+    "d_xs_main_grid",
+    {},
+    "xs",
+    {{"收款", "收取货款", "w_jsxs_fk", bookSale("w_jsxs_fk", "xs", "HY_qxqp_qipei_XS_outstore_main")},
+     {"互换件", "当前配件的互换件和套件", "w_xs_pjsx", showSubstitutes},
+     {"打印", "打印销售单", "win_report_choose",
+      Commands::print("win_report_choose",
+                      {{"配件销售单", "xsd", {{"r_xs_mx", "销售单"}, {"r_xs_mx1", "出库单（不带价格）"}}}})},
+     Commands::find("w_query_xs_find"),
+     {"选单", "从所有销售单中选择", "w_query_xs_select", nullptr, false}},
+};
+
+const Kind saleReturns{
+    "销售退货单",
+    "d_xsth_main_grid",
+    {},
+    "xsth",
+    {{"退款", "退还货款", "w_jsxsth_fk", bookSale("w_jsxsth_fk", "xsth", "HY_qxqp_qipei_XS_tuihuo_main")},
+     Commands::find("w_query_xsth_find"),
+     {"零售退货", "查找零售退货单", "w_query_xth_ls_find", Commands::find("w_query_xth_ls_find").run, false}},
+};
+
+// Parts bought --------------------------------------------------------------------------------------------
+
+Commands::Run bookPurchase(const QString& window, const QString& kind, const QString& table) {
+    return Commands::book({.window = window,
+                           .items = supplierItems,
+                           .kind = kind,
+                           .party = "gys_name",
+                           .code = "gys_code",
+                           .date = "zd_date",
+                           .table = table,
+                           .column = "zt",
+                           .settled = "已入账已付清",
+                           .partlyPaid = "已入账未付清",
+                           .unpaid = "已入账未付清"});
+}
+
+const Kind receipts{
+    "采购入库单",
+    "d_jh_jhd_main_grid_gjjh",
+    {},
+    "",
+    {{"付款", "支付货款", "w_qpgl_cw_fukuan",
+      bookPurchase("w_qpgl_cw_fukuan", "配件采购入库单", "HY_qxqp_qipei_JH_Stock_main")},
+     Commands::find("w_query_cgjh_find")},
+};
+
+const Kind purchaseReturns{
+    "采购退货单",
+    "d_jh_jhthd_main_grid",
+    {},
+    "jhth",
+    {{"收款", "收回货款", "w_jsjhth_fk", bookPurchase("w_jsjhth_fk", "退货单", "HY_qxqp_qipei_JH_Cancel_main")},
+     Commands::find("w_query_cgth_find")},
+};
+
+// Stock ---------------------------------------------------------------------------------------------------
+
+void showHistory(w_document_list& list) {
+    static const QStringList kinds = {"进货历史",  "进货退货历史", "XK 单历史",
+                                      "DJ 单历史", "PT 单历史",    "库存调拨历史"};
+    std::vector<std::pair<QString, std::function<void()>>> entries;
+    for (int kind = 0; kind < kinds.size(); ++kind)
+        entries.emplace_back(kinds[kind], [&list, kind] {
+            OpenWithParm("w_help_history",
+                         str_kccx{.ck_code = list.item("ck"), .sp_code = list.item("pjbm"), .history = kind + 1});
+        });
+    list.choose(entries);
+}
+
+void chooseWarehouses(w_document_list& list) {
+    Open("w_kcpd_choose");
+    list.dw_main.SetFilter(Message.StringParm);
+    list.dw_main.Filter();
+}
+
+void showPrices(w_document_list& list) {
+    OpenWithParm("w_message_free", list.item("pjmc") + "   零售 " + String(list.amount("xsj"), "#,##0.00") +
+                                       "   批发 " + String(list.amount("pfj"), "#,##0.00"));
+}
+
+const Kind stock{
+    "配件库存",
+    "d_stock_grid",
+    {},
+    "",
+    {{"交易历史", "这个配件的进出记录", "w_help_history", showHistory},
+     {"互换件", "互换件和套件", "w_xs_pjsx", showSubstitutes},
+     {"看价格", "显示零售价和批发价", "w_message_free", showPrices},
+     {"选仓库", "只看要盘点的仓库", "w_kcpd_choose", chooseWarehouses, false}},
+};
+
+// Documents that are only looked up.
+const std::map<QString, Kind> others = {
+    {"w_list_xsbj", {"零售报价单", "d_xsbj_main_grid", {}, "xsbj", {Commands::find("w_query_lsdd_find")}}},
+    {"w_list_dd", {"零售订单", "d_dd_main_grid", {}, "dd", {Commands::find("w_query_dd_find")}}},
+    {"w_list_xsdd", {"销售订单", "d_xsdd_main_grid", {}, "xsdd", {Commands::find("w_query_xsdd_find")}}},
+    {"w_list_jhdd", {"采购订单", "dw_car_buy_part_order_main_grid", {}, "", {Commands::find("w_query_order")}}},
+    {"w_list_kcdb", {"库存调拨单", "d_kc_kcdbmain_grid", {}, "kcdb", {Commands::find("w_query_kucun_diaobo_find")}}},
+    {"w_list_cksy", {"库存损益单", "d_ck_sunyi_main_grid", {}, "cksy", {Commands::find("w_query_cksy_find")}}},
+    {"w_list_gjly", {"工具领用单", "d_gj_lyd_main_grid_gjly", {}, "gjly", {Commands::find("w_query_gjly_find")}}},
+    {"w_list_gjtl", {"工具归还单", "d_gj_tld_main_grid_gjty", {}, "gjtl", {Commands::find("w_query_gjtl_find")}}},
+};
+
+[[maybe_unused]] const bool registered = [] {
+    const auto add = [](const QString& name, const Kind& kind) {
+        WindowFactory(name, [&kind] { return new w_document_list(kind); });
+    };
+    add("w_list_wtd", repairs);
+    add("w_list_yyxc", appointments);
+    add("w_list_xs", sales);
+    add("w_list_xsth", saleReturns);
+    add("w_list_cgjh", receipts);
+    add("w_list_cgth", purchaseReturns);
+    add("w_list_kc", stock);
+    for (const auto& [name, kind] : others)
+        add(name, kind);
+    return true;
+}();
+} // namespace

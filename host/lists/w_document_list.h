@@ -1,0 +1,51 @@
+#pragma once
+
+#include "groundwork/u_query_and_sort.h"
+#include "groundwork/w_base_template.h"
+
+// The documents of one kind, each list with what can be done to its documents. A command shows when its window exists.
+class w_document_list : public w_base_template {
+    Q_OBJECT
+
+public:
+    struct Command {
+        QString caption, tip;
+        QString window;
+        std::function<void(w_document_list&)> run; // has a current row; none: opens the window
+        bool needsRow = true;
+    };
+    struct Kind {
+        QString title;
+        QString object;
+        std::vector<Any> arguments; // to see all of them
+        QString lines;              // kind of the documents whose part lines stand below; "": none do
+        std::vector<Command> commands;
+    };
+    explicit w_document_list(const Kind& kind);
+
+    u_dw dw_lines{this, "", {0, 1200, 3022, 468}};
+
+    const Kind& kind;
+
+    // For the commands: values of the current row, or of the current part line.
+    String item(const QString& column) const;
+    Decimal amount(const QString& column) const;
+    String part(const QString& column) const;
+    // Below the button of the running command.
+    void choose(const std::vector<std::pair<QString, std::function<void()>>>& entries);
+    void reload(); // as stored now, filter and current document stay
+
+public slots:
+    void open() override;
+    void resize(long type, long width, long height) override;
+    void key(long code, long flags) override;
+    void ue_retrieve(); // all documents, whatever a finder left out
+    void ue_locate();
+
+private:
+    void addCommand(const Command& command);
+    void showLines();
+
+    u_query_and_sort query; // conditions of the locate dialog
+    int running = 0;        // number of the command's button
+};

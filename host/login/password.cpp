@@ -1,0 +1,36 @@
+#include "host/login/password.h"
+
+#include <QPasswordDigestor>
+#include <QRandomGenerator>
+#include <QStringList>
+
+namespace {
+constexpr int rounds = 300000;
+constexpr int bytes = 32;
+constexpr int shortest = 6;
+
+// "rounds$salt$key": later versions may take more rounds and still know older hashes.
+QString describe(const QString& password, int rounds, const QByteArray& salt) {
+    const QByteArray key =
+        QPasswordDigestor::deriveKeyPbkdf2(QCryptographicHash::Sha256, password.toUtf8(), salt, rounds, bytes);
+    return QString("%1$%2$%3").arg(rounds).arg(salt.toBase64(), key.toBase64());
+}
+} // namespace
+
+QString Password::hash(const QString& password) {
+    quint32 salt[4];
+    QRandomGenerator::system()->fillRange(salt);
+    return describe(password, rounds, QByteArray(reinterpret_cast<const char*>(salt), sizeof salt));
+}
+
+bool Password::matches(const QString& password, const QString& hash) {
+    const QStringList parts = hash.split('$');
+    return parts.size() == 3 &&
+           describe(password, parts[0].toInt(), QByteArray::fromBase64(parts[1].toLatin1())) == hash;
+}
+
+QString Password::objection(const QString& password, const QString& repeated) {
+    if (password.size() < shortest)
+        return QString("密码至少要有 %1 个字符。").arg(shortest);
+    return password == repeated ? QString() : "两次输入的密码不一样。";
+}

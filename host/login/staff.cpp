@@ -1,0 +1,94 @@
+#include "host/login/staff.h"
+
+#include "common/enterprise.h"
+#include "common/globals.h"
+#include "host/login/password.h"
+#include "runtime/datawindow/posting.h"
+#include "runtime/values/functions.h"
+
+#include <QRegularExpression>
+
+namespace {
+template <class... Variables>
+bool find(const QString& sql, const u_transaction::Values& values, Variables&... variables) {
+    const bool found = sqlca.Select(sql, values, variables...);
+    if (sqlca.SQLCode < 0)
+        throw Fault(sqlca.SQLErrText);
+    return found;
+}
+} // namespace
+
+Staff::Admission Staff::admit(const QString& user, const QString& password) {
+    String code, hash;
+    Long disabled;
+    const bool known = find("select user_code, password, tybz from qx_user where user_code = ? or fopername = ?",
+                            {user, user}, code, hash, disabled);
+    if (known && hash.isEmpty())
+        return {{}, "这个用户还没有密码，请管理员在“系统 - 用户与权限”中设置。"};
+    if (!known || !Password::matches(password, hash.text()))
+        return {{}, "用户或密码不对，请重新输入。"};
+    if (disabled == 1)
+        return {{}, "这个用户已停用。"};
+    return {code.text(), {}};
+}
+
+bool Staff::nobodyHasPassword() {
+    Long users;
+    find("select count(*) from qx_user where password <> ''", {}, users);
+    return bool(users == 0);
+}
+
+QString Staff::addFirst(const QString& name, const QString& code, const QString& password) {
+    const QString hash = Password::hash(password);
+    return post(sqlca,
+                [&](Posting& posting) {
+                    posting.require(nobodyHasPassword(), "已经有用户了，请登录。");
+                    posting.execute("insert into qx_user (user_code, operid, fopername, password, pjjj_right) "
+                                    "values (?, ?, ?, ?, 1)",
+                                    {code, freeOperid(), name, hash});
+                })
+        .why;
+}
+
+void Staff::setPassword(const QString& code, const QString& password) {
+    const QString hash = Password::hash(password);
+    const Posted posted = post(sqlca, [&](Posting& posting) {
+        posting.execute("update qx_user set password = ? where user_code = ?", {hash, code});
+    });
+    if (!posted)
+        throw Fault(posted.why);
+}
+
+// Codes and ids stand in patterns and document numbers.
+QString Staff::objection(const QString& name, const QString& code, const QString& operid) {
+    static const QRegularExpression plain("^[A-Za-z0-9]+$");
+    if (name.trimmed().isEmpty())
+        return "请输入姓名。";
+    if (!plain.match(code).hasMatch())
+        return "登录名只能由字母和数字组成。";
+    if (!plain.match(operid).hasMatch())
+        return "单据代号只能由字母和数字组成。";
+    return {};
+}
+
+QString Staff::freeOperid() {
+    for (int number = 1;; ++number) {
+        const QString operid = QString::number(number).rightJustified(2, '0');
+        Long users;
+        find("select count(*) from qx_user where operid = ?", {operid}, users);
+        if (users == 0)
+            return operid;
+    }
+}
+
+void Staff::begin(const QString& code) {
+    Long prices, pinyin;
+    if (!find("select user_code, operid, fopername, organ, pjjj_right, use_pycode from qx_user where user_code = ?",
+              {code}, g_ry_code, gs_operid, gs_opername, gs_organ, prices, pinyin))
+        throw Fault("没有这个用户：" + code);
+    pjjj_right = bool(prices == 1);
+    use_pycode = int(pinyin.toInt());
+    g_dqrq = Today();
+    gf_ini();
+    gf_gs();
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QString>
+
+// The people who work with the program, who log in with their code or their name. All of it throws Fault when
+// the database fails. Objections are texts for the user, "" when there is nothing to object to.
+namespace Staff {
+struct Admission {
+    QString code; // of the user
+    QString objection;
+};
+Admission admit(const QString& user, const QString& password);
+
+bool nobodyHasPassword(); // the program has just been installed
+// The first one may do everything. Only one can be the first.
+QString addFirst(const QString& name, const QString& code, const QString& password);
+void setPassword(const QString& code, const QString& password);
+
+QString objection(const QString& name, const QString& code, const QString& operid);
+QString freeOperid(); // for document numbers
+
+void begin(const QString& code); // this user works from now on: sets the globals
+} // namespace Staff

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "host/login/w_account.h"
+
+// Answers the code of the user who may come in. Each wrong password makes the next try wait longer. The parameter is
+// the user who came last.
+class w_login : public w_account {
+    Q_OBJECT
+
+public:
+    w_login();
+
+public slots:
+    void open() override;
+    void timer() override;
+
+protected:
+    QString objection() override;
+    void refused() override;
+
+private:
+    int wait = 1; // seconds
+};

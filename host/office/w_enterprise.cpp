@@ -1,0 +1,47 @@
+#include "common/enterprise.h"
+#include "groundwork/u_dw.h"
+#include "groundwork/w_public_respone.h"
+#include "runtime/datawindow/posting.h"
+#include "runtime/window/controls.h"
+
+// The enterprise record, whose lines stand on all printed documents.
+class w_enterprise : public w_public_respone {
+public:
+    w_enterprise() {
+        Title("企业资料");
+        Resize(2700, 1180);
+        dw_1.Border(false);
+        cb_cancel.Cancel(true);
+        cb_ok.clicked += [this] { save(); };
+        cb_cancel.clicked += [this] { Close(*this); };
+    }
+
+    StaticText st_1{this, "这些内容印在单据和报表的抬头。", {100, 64, 2400, 64}};
+    u_dw dw_1{this, "d_enterprise", {100, 160, 2500, 720}};
+    CommandButton cb_ok{this, "保存(&S)", {1640, 920, 420, 108}};
+    CommandButton cb_cancel{this, "取消", {2100, 920, 420, 108}};
+
+    void open() override {
+        w_public_respone::open();
+        dw_1.SetTransObject(sqlca);
+        if (dw_1.Retrieve() == 0)
+            dw_1.InsertRow(0);
+        dw_1.SetFocus();
+    }
+
+private:
+    void save() {
+        if (dw_1.AcceptText() != 1)
+            return;
+        const Posted saved = post(sqlca, [this](Posting& posting) { posting.save(dw_1); });
+        if (!saved) {
+            MessageBox("错误", "数据保存失败" + saved.why);
+            return;
+        }
+        gf_ini();
+        gf_gs();
+        Close(*this);
+    }
+};
+
+static WindowClass<w_enterprise> w_enterprise_("w_enterprise");

@@ -1,0 +1,86 @@
+#include "host/office/w_user_rights.h"
+
+#include "common/globals.h"
+#include "host/frame/menus.h"
+#include "runtime/datawindow/posting.h"
+#include "runtime/values/functions.h"
+
+static WindowClass<w_user_rights> w_user_rights_("w_user_rights");
+
+w_user_rights::w_user_rights() {
+    Resize(2110, 2080);
+    dw_1.HScrollBar(false);
+    cb_cancel.Cancel(true);
+    cb_ok.clicked += [this] { save(); };
+    cb_cancel.clicked += [this] { Close(*this); };
+}
+
+void w_user_rights::open() {
+    w_public_respone::open();
+    user = Message.StringParm.text();
+    Title("权限 - " + user);
+    st_1.Text("打勾的功能可以使用。修改在下次登录时生效。");
+
+    dw_1.SetRedraw(false);
+    for (const MainMenu& menu : mainMenus()) {
+        const QString area = menu.caption.section('(', 0, 0);
+        if (!menu.right.isEmpty())
+            add(menu.right, area, "整个菜单");
+        for (const MenuGroup& group : menu.groups)
+            for (const MenuEntry& entry : group.entries)
+                if (windowNames().contains(entry.window, Qt::CaseInsensitive))
+                    add(entry.window, area, entry.caption);
+    }
+    for (const GuardedAction& action : guardedActions())
+        add(action.right, "所有窗口", action.caption);
+
+    auto withheld = sqlca.Open("select menu_id from safe_menu_right where user_id = ?", {user});
+    for (String right; withheld.Fetch(right);)
+        dw_1.SetItem(dw_1.Find("menu_id = '" + Escape(right) + "'", 1, dw_1.RowCount()), "allowed", 0);
+    for (long row = 1; row <= dw_1.RowCount(); ++row)
+        dw_1.SetItemStatus(row, 0, Buffer::Primary, NotModified);
+    dw_1.ScrollToRow(1);
+    dw_1.SetRedraw(true);
+
+    String exempt;
+    sqlca.Select("select value from sys_setting where name = 'override_user'", {}, exempt);
+    overrode = bool(exempt == user);
+    cbx_override.Checked(overrode);
+}
+
+void w_user_rights::add(const QString& right, const QString& area, const QString& caption) {
+    const long row = dw_1.InsertRow(0);
+    dw_1.SetItem(row, "menu_id", right);
+    dw_1.SetItem(row, "area", area);
+    dw_1.SetItem(row, "caption", caption);
+    dw_1.SetItem(row, "allowed", 1);
+}
+
+void w_user_rights::save() {
+    const auto isAllowed = [this](long row) { return bool(dw_1.GetItemNumber(row, "allowed") == 1); };
+    if (user == g_ry_code.text())
+        for (long row = 1; row <= dw_1.RowCount(); ++row)
+            if (!isAllowed(row) && dw_1.GetItemString(row, "menu_id") == "w_users") {
+                MessageBox("提示", "不能取消自己使用“用户与权限”的权利。");
+                return;
+            }
+
+    // Only what was changed here, so that two people may work on different rights.
+    const Posted saved = post(sqlca, [&](Posting& posting) {
+        for (long row = 1; row <= dw_1.RowCount(); ++row) {
+            if (dw_1.GetItemStatus(row, "allowed") == NotModified)
+                continue;
+            const String right = dw_1.GetItemString(row, "menu_id");
+            posting.tryExecute("delete from safe_menu_right where menu_id = ? and user_id = ?", {right, user});
+            if (!isAllowed(row))
+                posting.execute("insert into safe_menu_right (menu_id, user_id) values (?, ?)", {right, user});
+        }
+        if (cbx_override.Checked() != overrode)
+            posting.execute("update sys_setting set value = ? where name = 'override_user'",
+                            {cbx_override.Checked() ? user : ""});
+    });
+    if (saved)
+        Close(*this);
+    else
+        MessageBox("错误", "数据保存失败" + saved.why);
+}

@@ -1,0 +1,70 @@
+#include "host/office/w_users.h"
+
+#include "common/globals.h"
+#include "host/login/staff.h"
+
+static WindowClass<w_users> w_users_("w_users");
+
+w_users::w_users() {
+    Title("用户与权限");
+    dw_main.setDataObject("d_users");
+    dw_toolbar.of_add();
+    dw_toolbar.of_add("wtb_setup.bmp", "设置密码", "ue_password", "给这个用户一个新密码");
+    dw_toolbar.of_add("wtb_check.bmp", "选择权限", "ue_rights", "这个用户可以使用哪些功能");
+}
+
+void w_users::ue_add() {
+    w_base_template_basic::ue_add();
+    dw_main.SetItem(dw_main.GetRow(), "operid", Staff::freeOperid());
+}
+
+void w_users::ue_del() {
+    if (dw_main.GetRow() > 0 && dw_main.GetItemString(dw_main.GetRow(), "user_code") == g_ry_code)
+        MessageBox("提示", "不能删除自己。");
+    else
+        w_base_template_basic::ue_del();
+}
+
+long w_users::ue_save() {
+    if (dw_main.AcceptText() != 1)
+        return -1;
+    for (long row = 1; row <= dw_main.RowCount(); ++row) {
+        const String code = dw_main.GetItemString(row, "user_code");
+        QString objected = Staff::objection(dw_main.GetItemString(row, "fopername").text(), code.text(),
+                                            dw_main.GetItemString(row, "operid").text());
+        if (code == g_ry_code && dw_main.GetItemNumber(row, "tybz") == 1)
+            objected = "不能停用自己。";
+        if (objected.isEmpty())
+            continue;
+        dw_main.ScrollToRow(row);
+        MessageBox("提示", objected);
+        return -1;
+    }
+    return w_base_template_basic::ue_save();
+}
+
+QString w_users::storedUser() {
+    const long row = dw_main.GetRow();
+    if (row < 1 || dw_main.AcceptText() != 1 || dw_main.GetItemStatus(row, 0) != NotModified) {
+        MessageBox("提示", "请先选择一个已保存的用户。");
+        return {};
+    }
+    return dw_main.GetItemString(row, "user_code").text();
+}
+
+void w_users::ue_password() {
+    const QString user = storedUser();
+    if (user.isEmpty())
+        return;
+    OpenWithParm("w_password", user);
+    if (!Message.StringParm.isEmpty()) {
+        dw_main.SetItem(dw_main.GetRow(), "state", "已设置");
+        dw_main.SetItemStatus(dw_main.GetRow(), 0, Buffer::Primary, NotModified);
+    }
+}
+
+void w_users::ue_rights() {
+    const QString user = storedUser();
+    if (!user.isEmpty())
+        OpenWithParm("w_user_rights", user);
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "groundwork/w_base_template_basic.h"
+
+// The people who work with the program, their passwords and rights. Nobody can shut himself out.
+class w_users : public w_base_template_basic {
+    Q_OBJECT
+
+public:
+    w_users();
+
+public slots:
+    void ue_add() override;
+    void ue_del() override;
+    long ue_save() override;
+    void ue_password();
+    void ue_rights();
+
+private:
+    QString storedUser(); // "" with a message when the current row isn't stored as it stands
+};

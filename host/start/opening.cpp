@@ -1,0 +1,47 @@
+#include "host/start/opening.h"
+
+#include "host/sample/sample.h"
+#include "runtime/database/installation.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QRegularExpression>
+
+namespace {
+// A file may be opened and read though nothing can be saved in it.
+void tryToWrite() {
+    sqlca.Execute("update sys_setting set value = value where name = 'override_user'");
+    const int code = sqlca.SQLCode;
+    const QString why = sqlca.SQLErrText;
+    sqlca.Rollback();
+    if (code < 0)
+        throw Fault(why);
+}
+} // namespace
+
+void openDatabase(const QString& source, bool empty) {
+    if (source.startsWith("file:"))
+        QDir().mkpath(QFileInfo(source.mid(5)).absolutePath());
+    try {
+        if (!sqlca.Connect(source))
+            throw Fault(sqlca.SQLErrText);
+        const Installation installation = Installation::prepare(sqlca, ":/database");
+        if (installation.created && !empty)
+            installSample(sqlca);
+        tryToWrite();
+    } catch (...) {
+        sqlca.Disconnect();
+        throw;
+    }
+}
+
+QString databaseName(const QString& source) {
+    if (!source.startsWith("odbc:"))
+        return source.section(':', 1);
+    static const QRegularExpression named("(?:^|;)\\s*(?:server|database)\\s*=\\s*([^;]*)",
+                                          QRegularExpression::CaseInsensitiveOption);
+    QStringList names;
+    for (auto found = named.globalMatch(source.mid(5)); found.hasNext();)
+        names += found.next().captured(1);
+    return names.join(" / ");
+}

@@ -1,0 +1,103 @@
+#include "common/globals.h"
+#include "groundwork/w_base_template.h"
+#include "host/frame/m_main.h"
+#include "host/frame/startpage.h"
+#include "host/frame/w_frame.h"
+#include "runtime/testing/fingers.h"
+#include "tests/support/office.h"
+
+#include <QAbstractButton>
+
+class FrameTest : public Office {
+protected:
+    w_frame& open() {
+        Open("w_main");
+        return *static_cast<w_frame*>(openWindow("w_main"));
+    }
+    static QStringList captions(const QWidget& menu) {
+        QStringList found;
+        for (const QAction* action : menu.actions())
+            if (action->isVisible() && !action->isSeparator())
+                found += action->text().section('(', 0, 0);
+        return found;
+    }
+    static QMenu* menu(w_frame& frame, const QString& caption) {
+        for (const QAction* action : frame.findChild<m_main*>()->actions())
+            if (action->text().startsWith(caption))
+                return action->menu();
+        return nullptr;
+    }
+    static void choose(w_frame& frame, const QString& menuCaption, const QString& caption) {
+        for (QAction* action : menu(frame, menuCaption)->actions())
+            if (action->text().startsWith(caption)) {
+                action->trigger();
+                Desk::settle();
+                return;
+            }
+        ADD_FAILURE() << "no menu entry " << caption.toStdString();
+    }
+    static void withhold(const char* right) {
+        execute("insert into safe_menu_right (menu_id, user_id) values (?, 'wf')", {right});
+    }
+};
+
+TEST_F(FrameTest, WindowsOpenFromTheMenuAsSheetsOfTheFrame) {
+    w_frame& frame = open();
+    choose(frame, "资料", "供应商");
+    choose(frame, "销售", "配件销售单");
+    EXPECT_EQ(frame.mdi_1.subWindowList().size(), 2);
+    Window* const sales = openWindow("w_list_xs");
+    ASSERT_TRUE(sales);
+    EXPECT_EQ(sales->ParentWindow(), &frame);
+    EXPECT_EQ(frame.mdi_1.currentSubWindow()->widget(), sales);
+    choose(frame, "资料", "供应商"); // comes to the front again
+    EXPECT_EQ(frame.mdi_1.subWindowList().size(), 2);
+    EXPECT_EQ(frame.mdi_1.currentSubWindow()->widget(), openWindow("w_basic_gongyingshang_info_list_wh"));
+}
+
+TEST_F(FrameTest, WithheldRightsAreNotOffered) {
+    withhold("w_list_xs");
+    withhold("menu_stock");
+    withhold("action_delete");
+    w_frame& frame = open();
+    EXPECT_FALSE(captions(*menu(frame, "销售")).contains("配件销售单"));
+    EXPECT_TRUE(captions(*menu(frame, "销售")).contains("销售退货单"));
+    EXPECT_FALSE(menu(frame, "库存"));
+
+    choose(frame, "系统", "用户与权限");
+    auto* const users = static_cast<w_base_template*>(openWindow("w_users"));
+    EXPECT_TRUE(users->dw_toolbar.button("删除")->isHidden());
+    EXPECT_TRUE(users->dw_toolbar.button("增加")->isVisible());
+}
+
+TEST_F(FrameTest, NobodyAndLostConnectionsHaveNoRights) {
+    g_ry_code = "";
+    EXPECT_TRUE(captions(*open().findChild<m_main*>()).isEmpty() || !menu(open(), "销售"));
+    g_ry_code = "wf";
+    sqlca.Disconnect();
+    EXPECT_FALSE(isOffered(mainMenus().front()));
+}
+
+TEST_F(FrameTest, EveryEntryHasItsOwnAccessKey) {
+    w_frame& frame = open();
+    QList<QWidget*> menus{frame.findChild<m_main*>()};
+    for (QMenu* each : frame.findChildren<QMenu*>())
+        menus += each;
+    for (const QWidget* each : menus) {
+        QStringList keys;
+        for (const QAction* action : each->actions())
+            if (!action->isSeparator())
+                keys += action->text().section('&', 1).left(1);
+        EXPECT_FALSE(keys.contains(""));
+        EXPECT_EQ(QSet<QString>(keys.begin(), keys.end()).size(), keys.size()) << keys.join(' ').toStdString();
+    }
+}
+
+TEST_F(FrameTest, StartPageOpensWhatIsClicked) {
+    w_frame& frame = open();
+    auto* const page = frame.findChild<StartPage*>();
+    ASSERT_TRUE(page && page->isVisible());
+    for (int y = 0; y < page->height() && !openWindow("w_list_wtd"); y += 10)
+        Fingers::click(*page, QPoint(120, y));
+    EXPECT_TRUE(openWindow("w_list_wtd"));
+}

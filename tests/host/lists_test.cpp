@@ -1,0 +1,134 @@
+#include "common/globals.h"
+#include "host/lists/w_document_list.h"
+#include "host/office/w_user_rights.h"
+#include "host/office/w_users.h"
+#include "runtime/database/installation.h"
+#include "tests/support/office.h"
+
+#include <QAbstractButton>
+#include <QTemporaryDir>
+
+class DocumentLists : public Office {
+protected:
+    static w_document_list& open(const char* name) {
+        Open(name);
+        return *static_cast<w_document_list*>(openWindow(name));
+    }
+    static void press(w_base_template& list, const char* caption) {
+        ASSERT_TRUE(list.dw_toolbar.button(caption)) << caption;
+        list.dw_toolbar.button(caption)->click();
+        Desk::settle();
+    }
+    static void sale(const char* number, const Decimal& total) {
+        execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, rq, khmc, cp, zje) "
+                "values (?, getdate(), '宋佳', '粤A1', ?)",
+                {number, total});
+    }
+    static QString state(const char* number) {
+        return value("select zt from HY_qxqp_qipei_XS_outstore_main where yw_code = ?", {number}).toString().text();
+    }
+};
+
+TEST_F(DocumentLists, RefreshingBringsBackWhatAFinderLeftOut) {
+    sale("XS1", 10);
+    sale("XS2", 20);
+    w_document_list& list = open("w_list_xs");
+    Desk::clickCell(list.dw_main, 1, "yw_code");
+    list.dw_main.SetFilter("yw_code = 'XS2'");
+    list.dw_main.Filter();
+    sale("XS3", 30);
+    list.reload();
+    EXPECT_EQ(list.dw_main.RowCount(), 1);
+    press(list, "刷新");
+    EXPECT_EQ(list.dw_main.RowCount(), 3);
+    EXPECT_EQ(list.item("yw_code").text(), "XS2");
+}
+
+TEST_F(DocumentLists, MoneyForASaleIsTakenOnce) {
+    sale("XS1", Decimal("80.00"));
+    w_document_list& list = open("w_list_xs");
+    Desk::inNextWindow([](Window& dialog) {
+        auto& form = *dialog.findChild<u_dw*>();
+        Desk::enter(form, 1, "bcsk", "80");
+        form.SetItem(1, "rzfangshi", "1");
+        Desk::answer(1);
+        for (auto* button : dialog.findChildren<QPushButton*>())
+            if (button->text().contains("确定"))
+                button->click();
+    });
+    press(list, "收款");
+    EXPECT_EQ(state("XS1"), "已入账已付清");
+    EXPECT_EQ(list.item("zt").text(), "已入账已付清");
+
+    press(list, "收款"); // the dialog for an open item isn't there yet, and must not be the first one again
+    EXPECT_EQ(value("select count(*) from HY_qxqp_repair_jiesuan_main where yw_code = 'XS1'").toLong().toInt(), 1);
+}
+
+TEST_F(DocumentLists, NothingIsDoneToNoDocument) {
+    Desk::answer(1);
+    press(open("w_list_wtd"), "收款");
+    EXPECT_EQ(Desk::lastBox().text, "请先选择一行。");
+}
+
+TEST_F(DocumentLists, WithheldRightsAreStoredOneByOne) {
+    execute("insert into qx_user (user_code, operid, fopername) values ('lim', '02', '李明')");
+    execute("insert into safe_menu_right (menu_id, user_id) values ('w_list_xs', 'lim')");
+    Desk::inNextWindow([](Window& opened) {
+        auto& rights = static_cast<w_user_rights&>(opened);
+        const auto row = [&](const char* right) {
+            return rights.dw_1.Find(QString("menu_id = '%1'").arg(right), 1, rights.dw_1.RowCount());
+        };
+        EXPECT_EQ(rights.dw_1.GetItemNumber(row("w_list_xs"), "allowed").toInt(), 0);
+        EXPECT_EQ(rights.dw_1.firstRowOnPage(), 1);
+        // Meanwhile somebody else takes another right away.
+        execute("insert into safe_menu_right (menu_id, user_id) values ('menu_stock', 'lim')");
+        Desk::clickCell(rights.dw_1, row("w_list_xs"), "allowed");
+        Desk::clickCell(rights.dw_1, row("w_list_wtd"), "allowed");
+        rights.cb_ok.click();
+    });
+    OpenWithParm("w_user_rights", "lim");
+    String withheld;
+    auto cursor = sqlca.Open("select menu_id from safe_menu_right where user_id = 'lim' order by menu_id");
+    for (String right; cursor.Fetch(right);)
+        withheld += right + " ";
+    EXPECT_EQ(withheld.text(), "menu_stock w_list_wtd ");
+}
+
+// Two programs work on one file.
+class TwoPrograms : public DocumentLists {
+protected:
+    void SetUp() override {
+        DocumentLists::SetUp();
+        sqlca.Disconnect();
+        const QString source = "file:" + folder.filePath("business.db");
+        ASSERT_TRUE(sqlca.Connect(source));
+        Installation::prepare(sqlca, ":/database");
+        execute("insert into qx_user (user_code, operid, fopername) values ('lim', '02', '李明')");
+        ASSERT_TRUE(other.Connect(source));
+    }
+    void otherWrites(const QString& sql) {
+        ASSERT_TRUE(other.Execute(sql) && other.Commit()) << other.SQLErrText.toStdString();
+    }
+
+    QTemporaryDir folder;
+    u_transaction other;
+};
+
+TEST_F(TwoPrograms, ASaveNeverOverwritesAnothersUnseen) {
+    Open("w_users");
+    auto& users = *static_cast<w_users*>(openWindow("w_users"));
+    Desk::enter(users.dw_main, 1, "organ", "配件部");
+    otherWrites("update qx_user set organ = '财务部' where user_code = 'lim'"); // nothing is locked meanwhile
+    Desk::answer(1);
+    Desk::answer(1);
+    press(users, "保存");
+    EXPECT_EQ(value("select organ from qx_user").toString().text(), "财务部");
+    EXPECT_EQ(users.dw_main.GetItemString(1, "organ").text(), "配件部");      // nothing typed is lost
+    otherWrites("update qx_user set organ = '总店' where user_code = 'lim'"); // nor afterwards
+
+    users.ue_retrieve();
+    Desk::enter(users.dw_main, 1, "organ", "配件部");
+    Desk::answer(1);
+    press(users, "保存");
+    EXPECT_EQ(value("select organ from qx_user").toString().text(), "配件部");
+}
