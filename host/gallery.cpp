@@ -62,6 +62,12 @@ void addParameters() {
     add({"win_report_bz"},
         [] { return str_print{.dw_object = "d_xs_main_grid", .name = "配件销售单", .dw = &grid()}; });
 
+    add({"win_help_date", "win_help_calculator"}, [] {
+        datawin_base& field = grid("w_users");
+        field.SetColumn("fopername");
+        return currentField(field);
+    });
+
     add({"w_basic_customer_info_list_weihu_add"},
         [] { return card("customer_id", "BA_qxqp_repair_repaircustomer_info"); });
     add({"w_basic_lingshoucustomer_info_list_add"},

@@ -61,6 +61,8 @@ int draw(const QString& folder, const QStringList& windows) {
     const QStringList problems = drawGallery(folder, windows);
     for (const QString& problem : problems)
         std::fprintf(stderr, "%s\n", qUtf8Printable(problem));
+    if (!problems.isEmpty())
+        std::fprintf(stderr, "What a window is opened with stands in host/gallery.cpp.\n");
     std::printf("Pictures of the windows are in %s\n", qUtf8Printable(QDir(folder).absolutePath()));
     return problems.isEmpty() ? 0 : 1;
 }
