@@ -3,6 +3,7 @@
 #include "runtime/database/transaction.h"
 #include "runtime/testing/desk.h"
 #include "runtime/view/look.h"
+#include "runtime/window/hooks.h"
 
 #include <QDir>
 #include <QPainter>
@@ -91,6 +92,10 @@ QStringList Gallery::draw(const QString& folder, const QStringList& only) {
             continue;
         current = name;
         Desk::start();
+        Hooks::arguments = [](std::vector<Any>& arguments) {
+            std::fill(arguments.begin(), arguments.end(), "%"); // everything
+            return true;
+        };
         try {
             if (const auto shown = show(name)) {
                 all.append(*shown);
