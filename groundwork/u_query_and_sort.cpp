@@ -69,6 +69,23 @@ u_query_and_sort::u_query_and_sort(datawin_base& grid) : dw(&grid) {
     }
 }
 
+void u_query_and_sort::offer(datawin_base& grid) {
+    dw = &grid;
+    dt_query.Reset();
+    dt_query_condition.Reset();
+    for (const auto& column : grid.definition()->columns) {
+        const String heading = grid.Describe(column.name + "_t.text");
+        if (heading == "!" || column.source.isEmpty())
+            continue;
+        const long row = dt_query.InsertRow(0);
+        dt_query.SetItem(row, "condition_code", column.name);
+        dt_query.SetItem(row, "db_fie_name", column.source);
+        dt_query.SetItem(row, "help_context", heading);
+        const bool isAmount = column.type == Schema::Amount, isWhole = column.type == Schema::Integer;
+        dt_query.SetItem(row, "data_type", int(isAmount ? Amount : isWhole ? Whole : Text));
+    }
+}
+
 // Names of fields come from the field list only and values are bound, so a condition can't be more than one.
 void u_query_and_sort::set_sql() {
     QStringList tests;

@@ -12,5 +12,6 @@ public:
     DataStore dt_query_condition{"dw_query_condition"}; // one condition a row
     datawin_base* dw = nullptr;
 
+    void offer(datawin_base& grid); // all its columns that have a heading, without conditions
     void set_sql(); // the grid retrieves under the conditions from now on
 };

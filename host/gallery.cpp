@@ -3,6 +3,7 @@
 #include "common/globals.h"
 #include "common/structures.h"
 #include "groundwork/structures.h"
+#include "groundwork/u_query_and_sort.h"
 #include "groundwork/w_base_template.h"
 #include "host/login/staff.h"
 #include "host/start/opening.h"
@@ -66,6 +67,12 @@ void addParameters() {
         datawin_base& field = grid("w_users");
         field.SetColumn("fopername");
         return currentField(field);
+    });
+
+    add({"win_query", "win_query_condition"}, [] {
+        static u_query_and_sort query;
+        query.offer(grid());
+        return &query;
     });
 
     add({"w_basic_customer_info_list_weihu_add"},

@@ -89,22 +89,8 @@ void w_document_list::reload() {
 }
 
 void w_document_list::ue_locate() {
-    if (!query.dw) {
-        query.dw = &dw_main;
-        for (const auto& column : dw_main.definition()->columns) {
-            const String heading = dw_main.Describe(column.name + "_t.text");
-            if (heading == "!" || column.source.isEmpty())
-                continue;
-            const long row = query.dt_query.InsertRow(0);
-            query.dt_query.SetItem(row, "condition_code", column.name);
-            query.dt_query.SetItem(row, "db_fie_name", column.source);
-            query.dt_query.SetItem(row, "help_context", heading);
-            query.dt_query.SetItem(row, "data_type",
-                                   column.type == Schema::Amount    ? 2
-                                   : column.type == Schema::Integer ? 3
-                                                                    : 0);
-        }
-    }
+    if (!query.dw)
+        query.offer(dw_main);
     OpenWithParm("win_query", &query);
 }
 
