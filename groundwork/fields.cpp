@@ -47,7 +47,13 @@ std::vector<Field> Field::of(DataWindow& dw) {
         Field field{object->name,
                     headingOf(dw, object->name),
                     typeOf(dw.definition()->columns[size_t(object->column - 1)]),
-                    {}};
+                    {},
+                    object->name};
+        if (object->edit.kind == EditStyle::CheckBox) {
+            const bool isText = field.type == Any::StringType;
+            const String off = isText ? "'" + Escape(object->edit.off) + "'" : String(object->edit.off);
+            field.value = "if(isnull(" + field.name + ")," + off.text() + "," + field.name + ")";
+        }
         for (const auto& code : codesOf(dw, *object))
             if (!code.shown.isEmpty())
                 field.choices << code.shown;

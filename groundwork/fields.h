@@ -8,6 +8,7 @@ struct Field {
     QString heading;
     Any::Type type = Any::StringType;
     QStringList choices; // what its list offers; empty for a plain field
+    QString value;       // as an expression: an empty check box counts as not ticked
 
     static std::vector<Field> of(DataWindow& dw);                            // from left to right
     static QString headingOf(const DataStore& store, const QString& column); // else the column's name

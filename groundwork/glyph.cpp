@@ -27,6 +27,7 @@ const QHash<QString, QByteArray> drawings = {
               "M 4.5,9.5 L 11.5,9.5 L 11.5,14 L 4.5,14 Z"},
     {"find", "O 7,7,4.5 M 10.3,10.3 L 14,14"},
     {"open", "M 2,13 L 2,3.5 L 6,3.5 L 7.5,5 L 13,5 L 13,7 M 2,13 L 4.5,7 L 15,7 L 12.5,13 Z"},
+    {"folder", "M 2,13 L 2,3.5 L 6,3.5 L 7.5,5.5 L 14,5.5 L 14,13 Z"},
     {"filter", "M 2,3 L 14,3 L 9.5,8.5 L 9.5,13.5 L 6.5,12 L 6.5,8.5 Z"},
     {"sort", "M 4.5,3 L 4.5,13 M 2,10.5 L 4.5,13 L 7,10.5 M 9,4 L 14,4 M 9,8 L 12.5,8 M 9,12 L 11,12"},
     {"columns", "M 2,3 L 14,3 L 14,13 L 2,13 Z M 6,3 L 6,13 M 10,3 L 10,13 M 2,6 L 14,6"},
@@ -38,6 +39,7 @@ const QHash<QString, QByteArray> drawings = {
     {"swap", "M 3,5.5 L 13,5.5 M 10.5,3 L 13,5.5 L 10.5,8 M 13,10.5 L 3,10.5 M 5.5,8 L 3,10.5 L 5.5,13"},
     {"money", "M 4,2.5 L 8,7 L 12,2.5 M 8,7 L 8,14 M 4.5,7.5 L 11.5,7.5 M 4.5,10.5 L 11.5,10.5"},
     {"zoom", "O 7,7,4.5 M 10.3,10.3 L 14,14 M 5,7 L 9,7 M 7,5 L 7,9"},
+    {"smaller", "O 7,7,4.5 M 10.3,10.3 L 14,14 M 5,7 L 9,7"},
     {"setup", "M 2,4.5 L 14,4.5 M 2,8 L 14,8 M 2,11.5 L 14,11.5 O 5,4.5,1.4 O 11,8,1.4 O 7,11.5,1.4"},
     {"previous", "M 10,3 L 5,8 L 10,13"},
     {"next", "M 6,3 L 11,8 L 6,13"},
@@ -49,21 +51,22 @@ const QHash<QString, QByteArray> drawings = {
 
 // What a button does shows in its caption; the first word found decides.
 const std::pair<const char*, const char*> commands[] = {
-    {"反审", "uncheck"}, {"弃审", "uncheck"}, {"审核", "check"},  {"保存", "save"},     {"打印", "print"},
-    {"预览", "page"},    {"删", "delete"},    {"修改", "edit"},   {"撤销", "undo"},     {"刷新", "refresh"},
-    {"导出", "export"},  {"排序", "sort"},    {"过滤", "filter"}, {"展开", "tree"},     {"设置", "columns"},
-    {"明细账", "page"},  {"打开", "open"},    {"查", "find"},     {"检索", "find"},     {"定位", "find"},
-    {"款", "money"},     {"账", "money"},     {"关闭", "exit"},   {"退出", "exit"},     {"新", "add"},
-    {"增", "add"},       {"首", "first"},     {"末", "last"},     {"上一", "previous"}, {"下一", "next"},
-    {"复制", "copy"},    {"缩放", "zoom"},    {"选", "check"},
+    {"反审", "uncheck"}, {"弃审", "uncheck"}, {"审核", "check"}, {"保存", "save"},   {"打印设置", "setup"},
+    {"打印", "print"},   {"预览", "page"},    {"删", "delete"},  {"修改", "edit"},   {"撤销", "undo"},
+    {"刷新", "refresh"}, {"导出", "export"},  {"排序", "sort"},  {"过滤", "filter"}, {"展开", "tree"},
+    {"设置", "columns"}, {"明细账", "page"},  {"打开", "open"},  {"查", "find"},     {"检索", "find"},
+    {"定位", "find"},    {"款", "money"},     {"账", "money"},   {"关闭", "exit"},   {"退出", "exit"},
+    {"新", "add"},       {"增", "add"},       {"首", "first"},   {"末", "last"},     {"上一", "previous"},
+    {"下一", "next"},    {"复制", "copy"},    {"缩放", "zoom"},  {"放大", "zoom"},   {"缩小", "smaller"},
+    {"选", "check"},
 };
 
 // What pictures without a file stand for.
 const QHash<QString, QString> pictures = {
-    {"ok", "check"},         {"cancel", "uncheck"}, {"u_close", "exit"},  {"search", "find"},      {"query", "find"},
-    {"plus", "add"},         {"insert", "add"},     {"del", "delete"},    {"delete_2", "delete"},  {"clear", "delete"},
-    {"printsetup", "setup"}, {"printset", "setup"}, {"prev", "previous"}, {"retrieve", "refresh"}, {"b_exit", "exit"},
-    {"sign", "page"},        {"module", "page"},    {"close", "open"},
+    {"ok", "check"},     {"cancel", "uncheck"},   {"u_close", "exit"},   {"close", "tree"},    {"search", "find"},
+    {"query", "find"},   {"plus", "add"},         {"insert", "add"},     {"del", "delete"},    {"delete_2", "delete"},
+    {"clear", "delete"}, {"printsetup", "setup"}, {"printset", "setup"}, {"prev", "previous"}, {"retrieve", "refresh"},
+    {"b_exit", "exit"},  {"sign", "page"},        {"module", "folder"},
 };
 
 // A picture is named like u_print_color or wtb_save.

@@ -37,11 +37,8 @@ long w_base_template_basic::closequery() {
 }
 
 void w_base_template_basic::ue_add() {
-    const long row = dw_main.InsertRow(0);
-    if (dw_main.ScrollToRow(row) != 1)
-        return;
-    dw_main.SetFocus();
-    enableSaving(true);
+    if (dw_main.enterRow(dw_main.InsertRow(0)) == 1)
+        enableSaving(true);
 }
 
 void w_base_template_basic::ue_del() {

@@ -83,9 +83,7 @@ void w_jh_class::ue_find() {
 }
 
 void w_jh_class::ue_insertdw2(bool) {
-    const long row = dw_2.InsertRow(0);
-    if (dw_2.ScrollToRow(row) == 1)
-        dw_2.SetFocus();
+    dw_2.enterRow(dw_2.InsertRow(0));
 }
 
 void w_jh_class::ue_presave() {

@@ -8,7 +8,7 @@ static WindowClass<w_set_dwfilter> w_filter_("w_filter");
 namespace {
 enum Comparison { Contains = 1, Begins, Equal, Unequal, Greater, NotLess, Less, NotGreater, Empty };
 const QStringList comparisons = {"包含", "开头是", "等于", "不等于", "大于", "大于等于", "小于", "小于等于", "为空"};
-const QStringList operators = {"like", "like", "=", "<>", ">", ">=", "<", "<=", ""};
+const QStringList operators = {"", "", "=", "<>", ">", ">=", "<", "<=", ""};
 
 QStringList headings(const std::vector<Field>& fields) {
     QStringList result{""};
@@ -81,24 +81,27 @@ String w_set_dwfilter::expression(const Field& field, const Condition& condition
     const String value = Field::stored(*dw, field, condition.value());
     const String quoted = "'" + Escape(Upper(value)) + "'";
     const bool isDate = field.type == Any::DateType || field.type == Any::DateTimeType;
-    String left = field.name, right = value;
     if (comparison == Contains || comparison == Begins) {
-        left = isText ? "upper(" + field.name + ")" : "string(" + field.name + (isDate ? ",'yyyy-mm-dd')" : ")");
-        right = (comparison == Contains ? "'%" : "'") + Escape(Upper(value)) + "%'";
-    } else if (isText) {
-        left = "upper(" + field.name + ")";
+        const String text = isText   ? "upper(" + field.value + ")"
+                            : isDate ? "string(" + field.value + ",'yyyy-mm-dd')"
+                                     : "string(" + field.value + ")";
+        return "pos(" + text + "," + quoted + ")" + (comparison == Contains ? " > 0" : " = 1");
+    }
+    String left = field.value, right = value;
+    if (isText) {
+        left = "upper(" + field.value + ")";
         right = quoted;
     } else if (isDate) {
-        left = "date(" + field.name + ")";
+        left = "date(" + field.value + ")";
         right = "date(" + quoted + ")";
     }
-    const bool fits = isText || comparison <= Begins || bool(isDate ? IsDate(value) : IsNumber(value));
+    const bool fits = isText || bool(isDate ? IsDate(value) : IsNumber(value));
     if (!fits) {
         MessageBox("提示", field.heading + (isDate ? "要填日期，例如 2026-07-03。" : "要填数字。"));
         return Null;
     }
     const String test = left + " " + operators[comparison - 1] + " " + right;
-    return comparison == Unequal ? "(isnull(" + field.name + ") or " + test + ")" : "(" + test + ")";
+    return comparison == Unequal ? "(isnull(" + field.value + ") or " + test + ")" : "(" + test + ")";
 }
 
 void w_set_dwfilter::apply() {

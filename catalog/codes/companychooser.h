@@ -3,7 +3,7 @@
 #include "catalog/codes/codelist.h"
 
 // A list of companies that also hands one to its opener: a double-click answers the name in the current row,
-// wherever it hits.
+// wherever it hits. What is still being typed there counts.
 class w_company_chooser : public w_code_list {
     Q_OBJECT
 
@@ -15,7 +15,7 @@ public:
 
 protected:
     virtual void choose() {
-        if (dw_main.GetRow() > 0)
+        if (dw_main.AcceptText() == 1 && dw_main.GetRow() > 0)
             CloseWithReturn(*this, dw_main.GetItemString(dw_main.GetRow(), "mc"));
     }
 };

@@ -57,6 +57,14 @@ void DataWindow::setRowColors(const QColor& first, const QColor& second) {
     viewport()->update();
 }
 
+long DataWindow::enterRow(long row) {
+    if (SetRow(row) != 1)
+        return -1;
+    view->enterFirstCell();
+    SetFocus();
+    return 1;
+}
+
 long DataWindow::ScrollNextPage() {
     if (auto* preview = Preview::of(*this))
         return preview->scrollPages(1);
@@ -145,7 +153,7 @@ bool DataWindow::focusNextPrevChild(bool) { return false; } // Tab moves between
 void DataWindow::focusInEvent(QFocusEvent* event) {
     QAbstractScrollArea::focusInEvent(event);
     // A click goes where it falls, and an editor that ends gives back what was here before.
-    if (event->reason() != Qt::MouseFocusReason && event->reason() != Qt::NoFocusReason)
+    if (event->reason() != Qt::MouseFocusReason && event->reason() != Qt::NoFocusReason && !view->currentCell())
         view->enterFirstCell();
     view->arrangeLater();
 }

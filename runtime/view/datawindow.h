@@ -24,6 +24,7 @@ public:
     void VScrollBar(bool shown);
     void Border(bool shown);
     void setRowColors(const QColor& first, const QColor& second); // under the objects' own backgrounds
+    long enterRow(long row);                                      // makes it current, for typing into its first field
     long ScrollNextPage();                                        // row now at the top, -1 on failure
     long ScrollPriorPage();
     long firstRowOnPage() const;

@@ -54,7 +54,7 @@ struct DataWindow::View {
     void sync();                             // the editor follows the current cell
     void dropEditor();
     void closeList();
-    void enterFirstCell(); // when nothing can be typed into the current one
+    void enterFirstCell(); // of the current row
 
     DataWindow& dw;
     Strips strips;

@@ -213,7 +213,7 @@ const LayoutObject* DataWindow::View::currentCell() const {
 
 void DataWindow::View::enterFirstCell() {
     const long row = dw.GetRow();
-    if (row < 1 || currentCell())
+    if (row < 1)
         return;
     for (const auto* object : tabOrder())
         if (dw.isEnterable(row, object->column)) {
@@ -395,11 +395,10 @@ bool DataWindow::View::moveRow(long by) {
         return count > 1;
     }
     run([&] { return dw.SetRow(row); });
-    if (alive) {
+    if (alive && !currentCell())
         enterFirstCell();
-        if (alive)
-            sync();
-    }
+    if (alive)
+        sync();
     return true;
 }
 

@@ -17,10 +17,11 @@ columns:
   je:  {type: amount(2), heading: 金额, width: 300}
   rq:  {type: datetime, heading: 日期, width: 400}
   zt:  {type: text(1), heading: 状态, width: 300, codes: {"0": 在用, "1": 停用}}
+  tj:  {type: number, heading: 推荐, width: 300, check: ""}
 rows:
-  - [刹车片, 120.5, "2017-01-05 23:30:00", "0"]
-  - [O'Neil 机油, 88, "2017-01-06 08:00:00", "1"]
-  - [滤清器, 35, null, "0"]
+  - [刹车片, 120.5, "2017-01-05 23:30:00", "0", 0]
+  - [O'Neil 机油, 88, "2017-01-06 08:00:00", "1", 1]
+  - [滤清器, 35, null, "0", null]
 computed:
   total: {under: je, value: sum(je for all)}
 )";
@@ -57,7 +58,7 @@ protected:
 };
 
 TEST_F(DialogTest, FiltersByConditions) {
-    enum { Name = 2, Amount, Day, State }; // the first entry is none
+    enum { Name = 2, Amount, Day, State, Ticked }; // the first entry is none
     enum { Contains = 1, Begins, Equal, Unequal, Greater, NotLess, Less, NotGreater, Empty };
     const struct {
         long field, comparison;
@@ -70,6 +71,7 @@ TEST_F(DialogTest, FiltersByConditions) {
         {Day, Equal, "2017-01-05", "刹车片"},
         {Day, Unequal, "2017-01-05", "O'Neil 机油 滤清器"},
         {Day, Empty, "", "滤清器"},
+        {Name, Contains, "%", ""},
         {Name, Contains, "' or 1=1 or mc like '", ""},
     };
     for (const auto& each : cases) {
@@ -83,6 +85,12 @@ TEST_F(DialogTest, FiltersByConditions) {
         });
         EXPECT_EQ(names(), each.shown) << each.value;
     }
+    use<w_set_dwfilter>("w_filter", [&](w_set_dwfilter& dialog) {
+        Desk::choose(dialog.conditions[0]->field, Ticked);
+        Desk::choose(dialog.conditions[0]->choices, 2); // not ticked, or never touched
+        Desk::click(dialog.cb_ok);
+    });
+    EXPECT_EQ(names(), "刹车片 滤清器");
     use<w_set_dwfilter>("w_filter", [&](w_set_dwfilter& dialog) {
         Desk::choose(dialog.conditions[0]->field, State);
         Desk::choose(dialog.conditions[0]->choices, 2);

@@ -23,6 +23,18 @@ TEST_F(CodeLists, DocumentsOfferPaymentMethodsInUse) {
     });
 }
 
+TEST_F(CodeLists, EntriesAreTypedOneAfterTheOther) {
+    use("w_basic_fukuanfangshi_info_list", [&] {
+        Desk::clickCell(list->dw_main, 1, "tybj"); // the cursor is in the last column
+        for (const char* name : {"微信", "支付宝"}) {
+            press("增加");
+            Desk::type(list->dw_main, name);
+        }
+        save();
+    });
+    EXPECT_EQ(count("BA_qxqp_pay_type_info where namez in ('微信', '支付宝') and tybj = 0"), 2);
+}
+
 TEST_F(CodeLists, NoTwoReceiversHaveOneName) {
     execute("insert into BA_qxqp_receive_psn_info (jcr, tybz) values ('李四', 0)");
     execute("insert into BA_qxqp_receive_psn_info (jcr, tybz) values ('路过', 2)"); // a customer source
@@ -167,6 +179,9 @@ TEST_F(CodeLists, RepairItemsAreAskedForByCategory) {
         save();
         EXPECT_EQ(list->dw_main.RowCount(), 2);
     });
+    execute("insert into BA_qxqp_repair_xiangmu_info (mc) values ('洗车')"); // without a category
+    Desk::answerArguments({"%"});
+    use("w_basic_car_repair_xiangmu_list_wh", [&] { EXPECT_EQ(list->dw_main.RowCount(), 3); });
     EXPECT_EQ(count("BA_qxqp_repair_xiangmu_info where gsdj = ?", {Decimal("12.35")}), 1);
 }
 
@@ -209,5 +224,15 @@ TEST_F(CodeLists, ADoubleClickChoosesTheCurrentCompany) {
             headings();
         });
         EXPECT_EQ(Message.StringParm, "甲公司");
+        use(each.window, [&] {
+            press("增加");
+            Desk::clickCell(list->dw_main, 3, "mc");
+            Desk::type(list->dw_main, "丙公司"); // still in the cell
+            Desk::answer(1);
+            Desk::answer(1);
+            headings();
+        });
+        EXPECT_EQ(Message.StringParm, "丙公司");
+        EXPECT_EQ(count(QString("%1 where mc = '丙公司'").arg(each.table)), 1);
     }
 }
