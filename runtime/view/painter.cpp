@@ -206,7 +206,8 @@ QRectF tableOf(const Painter::Context& context, Band band, const QRectF& place) 
 
 // The lines of a grid: under the band and behind each column.
 void gridLines(QPainter& painter, const Painter::Context& context, Band band, const QRectF& place) {
-    if (context.store.definition() && context.store.definition()->kind == Definition::List)
+    const bool isList = context.store.definition() && context.store.definition()->kind == Definition::List;
+    if (isList || (band == Band::Footer && !context.onPaper))
         return;
     painter.setPen(QPen(context.onPaper ? inked : band == Band::Header ? Look::line.darker(112) : Look::line, 1));
     const auto table = tableOf(context, band, place).adjusted(0.5, 0, -0.5, -0.5);
