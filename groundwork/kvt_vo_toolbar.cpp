@@ -2,6 +2,7 @@
 #include "groundwork/toolbarbutton.h"
 #include "runtime/values/functions.h"
 #include "runtime/view/look.h"
+#include "runtime/window/popupmenu.h"
 #include "runtime/window/window.h"
 
 #include <QPainter>
@@ -66,6 +67,13 @@ void kvt_vo_toolbar::of_getrect(int number, us_rect& rect) const {
         return;
     const QRect place = buttons[number - 1]->geometry();
     rect = {place.top(), place.top() + place.height(), place.left(), place.left() + place.width()};
+}
+
+void kvt_vo_toolbar::showBelow(int number, PopupMenu& menu) const {
+    us_rect place;
+    of_getrect(number, place);
+    const QPoint at = mapTo(QWidget::window(), QPoint(place.left, place.bottom));
+    menu.PopMenu(Units::x(at.x()), Units::y(at.y()));
 }
 
 // Captions give way when the bar is too narrow: beside the drawings, below them, none.

@@ -2,6 +2,7 @@
 
 #include "runtime/window/control.h"
 
+class PopupMenu;
 class QAbstractButton;
 class ToolbarButton;
 
@@ -31,6 +32,7 @@ public:
     void of_resize(int width, int height);
     void of_settextmode(int mode); // captions 0 below, 1 beside, 2 none; narrower when there is no room
     void of_getrect(int number, us_rect& rect) const;
+    void showBelow(int number, PopupMenu& menu) const; // returns like PopMenu
 
     QAbstractButton* button(const String& caption) const; // null when there is none
 

@@ -25,14 +25,12 @@ public slots:
         dw_main.Retrieve();
     }
     void ue_filter() { // for a list that has these events
-        us_rect button;
-        dw_toolbar.of_getrect(4, button);
         PopupMenu menu(*this);
         menu.add("全部记录", "ue_search_all_add");
         menu.add("未审核", "ue_search_uncheck");
         menu.add("已审核", "ue_search_check");
         menu.add("今天", "ue_search_today_add");
-        menu.PopMenu(Units::x(button.left), Units::y(button.bottom));
+        dw_toolbar.showBelow(4, menu);
     }
     virtual void ue_modify() {}
     virtual void ue_print() {}

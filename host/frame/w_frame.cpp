@@ -7,12 +7,14 @@
 #include "runtime/values/functions.h"
 
 #include <QCoreApplication>
+#include <QShortcut>
 
 static WindowClass<w_frame> w_main_("w_main");
 
 w_frame::w_frame() {
     Title("汽车维修与配件管理");
     setMinimumSize(800, 500);
+    new QShortcut(QKeySequence::NextChild, &mdi_1, &mdi_1, &QMdiArea::activateNextSubWindow);
     connect(&mdi_1, &QMdiArea::subWindowActivated, this, [this] { PostEvent("ue_menu"); });
 }
 

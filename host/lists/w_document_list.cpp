@@ -76,6 +76,10 @@ void w_document_list::key(long code, long) {
 
 void w_document_list::ue_retrieve() {
     dw_main.SetFilter("");
+    if (query.dw) {
+        query.dt_query_condition.Reset();
+        query.set_sql();
+    }
     reload();
 }
 
@@ -111,8 +115,6 @@ String w_document_list::part(const QString& column) const {
 }
 
 void w_document_list::choose(const std::vector<std::pair<QString, std::function<void()>>>& entries) {
-    us_rect button;
-    dw_toolbar.of_getrect(running, button);
     PopupMenu menu(*this);
     const std::function<void()>* chosen = nullptr;
     for (size_t i = 0; i < entries.size(); ++i) {
@@ -120,7 +122,7 @@ void w_document_list::choose(const std::vector<std::pair<QString, std::function<
         on(event) = [&chosen, &entries, i] { chosen = &entries[i].second; };
         menu.add(entries[i].first, event);
     }
-    menu.PopMenu(Units::x(button.left), Units::y(button.bottom));
+    dw_toolbar.showBelow(running, menu);
     if (chosen)
         (*chosen)();
 }

@@ -12,7 +12,7 @@ w_account::w_account(const String& title, const String& heading, const String& h
     st_hint.TextColor(Look::faint);
     st_objection.TextColor(Look::danger);
 
-    int y = hint.isEmpty() ? 244 : 372;
+    int y = hint.isEmpty() ? 244 : 392;
     for (const Field& field : fields) {
         labels.push_back(std::make_unique<StaticText>(this, field.label, QRect(184, y + 20, 400, 64)));
         auto edit = std::make_unique<SingleLineEdit>(this, "", QRect(600, y, 1084, 104));

@@ -17,7 +17,7 @@ public:
               const String& confirm);
 
     StaticText st_heading{this, "", {184, 92, 1500, 96}};
-    StaticText st_hint{this, "", {184, 196, 1500, 152}};
+    StaticText st_hint{this, "", {184, 208, 1500, 152}};
     std::vector<std::unique_ptr<StaticText>> labels;
     std::vector<std::unique_ptr<SingleLineEdit>> fields;
     StaticText st_objection{this, "", {184, 0, 1500, 152}};

@@ -13,6 +13,7 @@ public:
         fields[0]->modified += [this] {
             if (typed(1).isEmpty())
                 fields[1]->Text(f_get_py(typed(0)).text().toLower());
+            fields[1]->selectAll();
         };
     }
 
