@@ -2,7 +2,7 @@
 #include "groundwork/glyph.h"
 #include "runtime/view/look.h"
 
-#include <QEvent>
+#include <QKeyEvent>
 #include <QPainter>
 
 namespace {
@@ -72,4 +72,11 @@ bool ToolbarButton::event(QEvent* event) {
     if (event->type() == QEvent::ToolTip && toolTip().isEmpty() && textMode == 2)
         setToolTip(text());
     return QAbstractButton::event(event);
+}
+
+void ToolbarButton::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        click();
+    else
+        QAbstractButton::keyPressEvent(event);
 }

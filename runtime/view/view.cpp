@@ -55,7 +55,9 @@ void DataWindow::View::arrange() {
     }
     auto* down = dw.verticalScrollBar();
     down->setRange(0, last);
-    down->setPageStep(std::max(1, room));
+    // The wheel turns by a page at most: where a row fills the control, to the next one.
+    const bool fills = dw.layout().style == Layout::Form && 2 * step > room;
+    down->setPageStep(std::max(1, fills ? std::min(step, room) : room));
     down->setSingleStep(std::min(step, std::max(1, room / 2)));
 
     auto* across = dw.horizontalScrollBar();

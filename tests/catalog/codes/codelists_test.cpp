@@ -30,9 +30,13 @@ TEST_F(CodeLists, EntriesAreTypedOneAfterTheOther) {
             press("增加");
             Desk::type(list->dw_main, name);
         }
+        Desk::press(*list, Qt::Key_Tab);
+        Desk::press(*list, Qt::Key_Tab); // beyond the last cell stands the button for a new one
+        Desk::press(*list, Qt::Key_Return);
+        Desk::type(*list, "云闪付");
         save();
     });
-    EXPECT_EQ(count("BA_qxqp_pay_type_info where namez in ('微信', '支付宝') and tybj = 0"), 2);
+    EXPECT_EQ(count("BA_qxqp_pay_type_info where namez in ('微信', '支付宝', '云闪付') and tybj = 0"), 3);
 }
 
 TEST_F(CodeLists, NoTwoReceiversHaveOneName) {

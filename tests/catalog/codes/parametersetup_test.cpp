@@ -1,6 +1,8 @@
 #include "catalog/codes/parametersetup.h"
 #include "tests/support/office.h"
 
+#include <QWheelEvent>
+
 class ParameterSetup : public Office {
 protected:
     void use(const QString& name, std::function<void(w_parameter_setup&)> steps) {
@@ -58,6 +60,21 @@ TEST_F(ParameterSetup, OpensOnTheLastBandAndReachesTheOthers) {
         EXPECT_TRUE(setup.isClosed());
     });
     EXPECT_EQ(bands(), "0 10 1.7 1.3, 10 99 1.4 1.2");
+}
+
+TEST_F(ParameterSetup, TheWheelLeavesNoBandOut) {
+    for (int from = 0; from < 3; ++from)
+        execute("insert into BA_qxqp_saleprice_xishu_info (s_je, e_je) values (?, ?)", {from, from + 1});
+    use("w_basic_shoujiaxishu_setup", [](w_parameter_setup& setup) {
+        QWidget& band = *setup.dw_1.viewport();
+        for (const long row : {2, 1}) {
+            QWheelEvent turn({9, 9}, band.mapToGlobal(QPointF(9, 9)), {}, {0, 120}, Qt::NoButton, Qt::NoModifier,
+                             Qt::NoScrollPhase, false);
+            QCoreApplication::sendEvent(&band, &turn);
+            Desk::settle();
+            EXPECT_EQ(setup.dw_1.GetRow(), row);
+        }
+    });
 }
 
 TEST_F(ParameterSetup, ThePriceOfAnHourBelongsToFixedHours) {
