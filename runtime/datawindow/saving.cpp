@@ -1,6 +1,8 @@
 #include "runtime/datawindow/rowwriter.h"
 #include "runtime/datawindow/state.h"
 
+#include <QRegularExpression>
+
 long DataStore::Update(bool accept, bool resetFlags) {
     const State::Outcome outcome = state->save(accept, resetFlags);
     if (!outcome.saved && !outcome.silent)
@@ -58,7 +60,8 @@ DataStore::State::Outcome DataStore::State::save(bool accept, bool resetFlags) {
         const DatabaseError error(failure.text(), failure.code);
         const QString sql = writer ? writer->sql : QString();
         writer.reset();
-        return {false, error.text(), !reportError(error, sql, current.buffer, static_cast<long>(current.index + 1))};
+        return {false, withHeadings(error.text()),
+                !reportError(error, sql, current.buffer, static_cast<long>(current.index + 1))};
     }
     if (!steps.empty()) {
         rows->touch(); // identities and defaults came back
@@ -68,6 +71,19 @@ DataStore::State::Outcome DataStore::State::save(bool accept, bool resetFlags) {
     }
     transaction->report(0);
     return {true, {}};
+}
+
+QString DataStore::State::withHeadings(QString text) const {
+    for (const LayoutObject& field : layout.objects) {
+        if (field.kind != LayoutObject::Column || field.tag.isEmpty())
+            continue;
+        const QString column = definition->updateTable + '.' + definition->columns[field.column - 1].source;
+        text.replace(QRegularExpression("\\b" + QRegularExpression::escape(column) + "\\b",
+                                        QRegularExpression::CaseInsensitiveOption |
+                                            QRegularExpression::UseUnicodePropertiesOption),
+                     field.tag);
+    }
+    return text;
 }
 
 bool DataStore::commitChanges() {

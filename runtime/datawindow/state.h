@@ -58,6 +58,7 @@ struct DataStore::State {
 
     // Reading. `quiet` leaves the transaction's SQLCode alone.
     long read(const std::vector<Any>& given, bool quiet);
+    QString withHeadings(QString text) const; // where a message names columns of the table
     bool reportError(const DatabaseError& error, const QString& sql, Buffer buffer, long row); // true: show it
 
     // Writing: what went wrong, "" when all is saved

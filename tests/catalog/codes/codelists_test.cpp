@@ -108,6 +108,15 @@ TEST_F(CodeLists, ASecondSaveOverwritesNothing) {
     }
 }
 
+TEST_F(CodeLists, ARefusalNamesTheColumnAsTheGridDoes) {
+    execute("insert into fb_qy (qy_code, qy_name) values ('7001', '番禺')");
+    use("w_basic_customer_info_list_qy", [&] {
+        add("qy_code", "7001");
+        EXPECT_EQ(save(2), (QStringList{"已有相同的记录：区域编码", "数据保存失败！"}));
+        EXPECT_EQ(count("fb_qy where qy_code = '7001'"), 1);
+    });
+}
+
 TEST_F(CodeLists, ClosingWaitsForASaveThatWorks) {
     use("w_basic_lingliaoyuan_info_list", [&] {
         add("mc", "何国伟");
