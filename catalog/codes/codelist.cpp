@@ -36,8 +36,10 @@ long w_code_list::ue_save() {
         tellWithWarning(saved);
     else
         MessageBox("提示", saved ? "数据保存成功！" : "数据保存失败！");
+    if (!saved)
+        return -1; // what was typed stays for another try
     readAnew();
-    return saved ? 1 : -1;
+    return 1;
 }
 
 void w_code_list::tellWithWarning(bool saved) {

@@ -81,18 +81,17 @@ TEST_F(CodeLists, ASecondSaveOverwritesNothing) {
     execute("insert into BA_qxqp_zffs_info (zffs, tybz) values ('转账', 0)");
     struct Case {
         const char *window, *column, *elsewhere, *stays;
-        bool keepsTyping; // the list isn't read anew
     };
     const Case cases[] = {
-        {"w_basic_carzhutype_list_wh", "mc", "update fb_cz set qc = 250", "fb_cz where qc = 250 and mc = '张伟'", true},
+        {"w_basic_carzhutype_list_wh", "mc", "update fb_cz set qc = 250", "fb_cz where qc = 250 and mc = '张伟'"},
         {"w_basic_cangku_info_list_wh", "mc", "update BA_qxqp_cangku_info set mc = '总仓'",
-         "BA_qxqp_cangku_info where mc = '总仓'", true},
+         "BA_qxqp_cangku_info where mc = '总仓'"},
         {"w_basic_car_otherfree_info_list", "fymc", "update BA_qxqp_otherfree_shezhi_info set fy = 90",
-         "BA_qxqp_otherfree_shezhi_info where fy = 90 and fymc = '拖车'", false},
+         "BA_qxqp_otherfree_shezhi_info where fy = 90 and fymc = '拖车'"},
         {"w_basic_zffs_info_list_wh", "zffs", "update BA_qxqp_zffs_info set tybz = 1",
-         "BA_qxqp_zffs_info where zffs = '转账' and tybz = 1", true},
+         "BA_qxqp_zffs_info where zffs = '转账' and tybz = 1"},
         {"w_basic_fukuanfangshi_info_list", "namez", "update BA_qxqp_pay_type_info set namez = '现款'",
-         "BA_qxqp_pay_type_info where namez = '现款'", false},
+         "BA_qxqp_pay_type_info where namez = '现款'"},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.window);
@@ -100,7 +99,7 @@ TEST_F(CodeLists, ASecondSaveOverwritesNothing) {
             execute(each.elsewhere);
             enter(1, each.column, "我的");
             EXPECT_EQ(save(2), (QStringList{databaseError, "数据保存失败！"}));
-            EXPECT_EQ(find(each.column, "我的") > 0, each.keepsTyping);
+            EXPECT_GT(find(each.column, "我的"), 0); // for another try
             EXPECT_FALSE(sqlca.inTransaction());
             press("撤销");
         });
@@ -114,6 +113,7 @@ TEST_F(CodeLists, ARefusalNamesTheColumnAsTheGridDoes) {
         add("qy_code", "7001");
         EXPECT_EQ(save(2), (QStringList{"已有相同的记录：区域编码", "数据保存失败！"}));
         EXPECT_EQ(count("fb_qy where qy_code = '7001'"), 1);
+        press("撤销");
     });
 }
 
