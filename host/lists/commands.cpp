@@ -3,6 +3,59 @@
 #include "common/structures.h"
 #include "runtime/datawindow/posting.h"
 
+namespace {
+using Commands::Booking;
+
+template <class... Variables>
+bool find(const QString& sql, const u_transaction::Values& values, Variables&... variables) {
+    const bool found = sqlca.Select(sql, values, variables...);
+    if (sqlca.SQLCode < 0)
+        throw Fault(sqlca.SQLErrText);
+    return found;
+}
+
+// The document's word for what has been paid on its item; "" without one.
+QString stateInBooks(const Booking& booking, const String& number) {
+    Decimal open, paid;
+    if (!find("select bcye, " + booking.paid + " from " + booking.items + " where yw_code = ?", {number}, open, paid))
+        return {};
+    return open == 0 ? booking.settled : paid == 0 ? booking.unpaid : booking.partlyPaid;
+}
+
+// Also catches up on a document whose item was booked just before a program ended.
+void keepState(const Booking& booking, const String& number) {
+    const QString state = stateInBooks(booking, number);
+    if (state.isEmpty())
+        return;
+    const Posted kept = post(sqlca, [&](Posting& posting) {
+        posting.tryExecute(QString("update %1 set %2 = ? where yw_code = ? and "
+                                   "isnull(%2, '') in ('', '未付款', '未入账', '未入帐')")
+                               .arg(booking.table, booking.column),
+                           {state, number});
+    });
+    if (!kept)
+        MessageBox("错误", kept.why);
+}
+
+st_fk payment(const Booking& booking, const w_document_list& list, bool isBooked) {
+    st_fk fk{.khmc = list.item(booking.party),
+             .yw_code = list.item("yw_code"),
+             .zje = list.amount("zje"),
+             .zt = booking.kind,
+             .zd_date = list.dw_main.GetItemDateTime(list.dw_main.GetRow(), booking.date)};
+    if (list.dw_main.definition()->column("cp"))
+        fk.cp = list.item("cp");
+    if (isBooked)
+        find("select khcode from " + booking.items + " where yw_code = ?", {fk.yw_code}, fk.khcode);
+    else if (!booking.code.isEmpty())
+        fk.khcode = list.item(booking.code);
+    else
+        find("select customer_id from BA_qxqp_repair_repaircustomer_info where cz = ? and mc = ?", {fk.khmc, fk.cp},
+             fk.khcode);
+    return fk;
+}
+} // namespace
+
 Commands::Command Commands::find(const QString& window) {
     return {"查找", "按单号、日期和状态查找", window,
             [window](w_document_list& list) {
@@ -17,38 +70,14 @@ Commands::Command Commands::editor(const QString& caption, const QString& window
 
 Commands::Run Commands::book(const Booking& booking) {
     return [booking](w_document_list& list) {
-        const String number = list.item("yw_code");
-        Long items;
-        sqlca.Select("select count(*) from " + booking.items + " where yw_code = ?", {number}, items);
-        if (sqlca.SQLCode < 0) {
-            MessageBox("错误", sqlca.SQLErrText);
-            return;
-        }
-        const bool isBooked = bool(items > 0);
-        if (isBooked && booking.later.isEmpty()) {
-            MessageBox("提示", "这张单据已经入账，余额请在“财务”菜单的明细账中处理。");
-            return;
-        }
-        st_fk fk{.khmc = list.item(booking.party),
-                 .yw_code = number,
-                 .zje = list.amount("zje"),
-                 .zt = booking.kind,
-                 .zd_date = list.dw_main.GetItemDateTime(list.dw_main.GetRow(), booking.date)};
-        if (list.dw_main.definition()->column("cp"))
-            fk.cp = list.item("cp");
-        if (!booking.code.isEmpty())
-            fk.khcode = list.item(booking.code);
-        if (isBooked)
-            sqlca.Select("select khcode from " + booking.items + " where yw_code = ?", {number}, fk.khcode);
-        OpenWithParm(isBooked ? booking.later : booking.window, fk);
-
-        const String answer = Message.StringParm;
-        if (!isBooked && !answer.isEmpty())
-            change(list, booking.table, booking.column,
-                   answer == "1"    ? booking.settled
-                   : answer == "-1" ? booking.partlyPaid
-                                    : booking.unpaid);
+        const bool isBooked = !stateInBooks(booking, list.item("yw_code")).isEmpty();
+        const bool hasDialog = windowNames().contains(isBooked ? booking.later : booking.window, Qt::CaseInsensitive);
+        if (hasDialog)
+            OpenWithParm(isBooked ? booking.later : booking.window, payment(booking, list, isBooked));
+        keepState(booking, list.item("yw_code"));
         list.reload();
+        if (!hasDialog)
+            MessageBox("提示", "这张单据已经入账，余款请在“财务”菜单中结算。");
     };
 }
 

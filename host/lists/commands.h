@@ -10,13 +10,13 @@ using Run = std::function<void(w_document_list&)>;
 Command find(const QString& window);                           // one of the finders, over the list's own rows
 Command editor(const QString& caption, const QString& window); // opened with the document's number
 
-// A document's way into the books: the dialog that takes the money writes an open item, and the document keeps
-// what came of it.
+// A document's way into the books: the dialog that takes the money writes an open item, once, and the document
+// keeps what came of it.
 struct Booking {
     QString window;
-    QString items;                       // table of the open items
+    QString items, paid;                 // table of the open items, and its column of what was paid
     QString kind;                        // of the item
-    QString party, code, date;           // columns of the list
+    QString party, code, date;           // columns of the list; code "": known by owner and plate
     QString table, column;               // where the document keeps its status
     QString settled, partlyPaid, unpaid; // its words
     QString later;                       // dialog for the rest of an open item; "": the ledgers

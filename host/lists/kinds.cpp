@@ -67,6 +67,7 @@ const Kind repairs{
     {{"收款", "收取维修费", "w_jsjsd_fk",
       Commands::book({.window = "w_jsjsd_fk",
                       .items = customerItems,
+                      .paid = "bcsk",
                       .kind = "jsd",
                       .party = "cz",
                       .date = "yw_date",
@@ -104,6 +105,7 @@ const Kind appointments{
 Commands::Run bookSale(const QString& window, const QString& kind, const QString& table) {
     return Commands::book({.window = window,
                            .items = customerItems,
+                           .paid = "bcsk",
                            .kind = kind,
                            .party = "khmc",
                            .code = "khcode",
@@ -147,6 +149,7 @@ const Kind saleReturns{
 Commands::Run bookPurchase(const QString& window, const QString& kind, const QString& table) {
     return Commands::book({.window = window,
                            .items = supplierItems,
+                           .paid = "bcje",
                            .kind = kind,
                            .party = "gys_name",
                            .code = "gys_code",

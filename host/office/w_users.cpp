@@ -34,19 +34,38 @@ long w_users::ue_save() {
                                             dw_main.GetItemString(row, "operid").text());
         if (code == g_ry_code && dw_main.GetItemNumber(row, "tybz") == 1)
             objected = "不能停用自己。";
+        if (!isNew(row) && code.text() != dw_main.GetItemString(row, "user_code", Buffer::Primary, true).text())
+            objected = "登录名不能修改，权限跟随登录名。请增加新用户，并停用这一个。";
         if (objected.isEmpty())
             continue;
         dw_main.ScrollToRow(row);
         MessageBox("提示", objected);
         return -1;
     }
+    withholdFromNew();
     return w_base_template_basic::ue_save();
+}
+
+bool w_users::isNew(long row) {
+    const ItemStatus status = dw_main.GetItemStatus(row, 0);
+    return status == New || status == NewModified;
+}
+
+// Committed together with the users, or not at all.
+void w_users::withholdFromNew() {
+    for (long row = 1; row <= dw_main.RowCount(); ++row) {
+        if (!isNew(row))
+            continue;
+        const String code = dw_main.GetItemString(row, "user_code");
+        sqlca.Execute("delete from safe_menu_right where user_id = ?", {code}); // of a former colleague
+        sqlca.Execute("insert into safe_menu_right (menu_id, user_id) values ('w_users', ?)", {code});
+    }
 }
 
 QString w_users::storedUser() {
     const long row = dw_main.GetRow();
     if (row < 1 || dw_main.AcceptText() != 1 || dw_main.GetItemStatus(row, 0) != NotModified) {
-        MessageBox("提示", "请先选择一个已保存的用户。");
+        MessageBox("提示", row < 1 ? "请先选择一个用户。" : "请先保存。");
         return {};
     }
     return dw_main.GetItemString(row, "user_code").text();

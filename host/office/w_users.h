@@ -2,7 +2,8 @@
 
 #include "groundwork/w_base_template_basic.h"
 
-// The people who work with the program, their passwords and rights. Nobody can shut himself out.
+// The people who work with the program, their passwords and rights. Nobody can shut himself out, and new ones
+// can't open this window until somebody allows it.
 class w_users : public w_base_template_basic {
     Q_OBJECT
 
@@ -17,5 +18,7 @@ public slots:
     void ue_rights();
 
 private:
+    bool isNew(long row);
+    void withholdFromNew();
     QString storedUser(); // "" with a message when the current row isn't stored as it stands
 };

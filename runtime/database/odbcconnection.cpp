@@ -11,6 +11,7 @@ namespace {
 // What servers word differently.
 struct Wording {
     QString opening, savepoint, back, release, identity, tables, depth; // depth: of transactions
+    QString turn; // waits until no other program writes, as the embedded database does: what a posting has read holds
 };
 const Wording server = {"set lock_timeout 5000 "
                         // without these a server refuses to write tables with filtered indexes
@@ -21,13 +22,15 @@ const Wording server = {"set lock_timeout 5000 "
                         "",
                         "select @@identity",
                         "select count(*) from information_schema.tables",
-                        "select @@trancount"};
+                        "select @@trancount",
+                        "if object_id('schema_version') is not null update schema_version set version = version"};
 const Wording sqlite = {"",
                         "savepoint one",
                         "rollback to one",
                         "release one",
                         "select last_insert_rowid()",
                         "select count(*) from sqlite_master",
+                        "",
                         ""};
 
 SQLWCHAR* wide(const QString& text) { return const_cast<SQLWCHAR*>(reinterpret_cast<const SQLWCHAR*>(text.utf16())); }
@@ -363,6 +366,15 @@ void OdbcConnection::begin() {
     session->check(SQLSetConnectAttrW(session->connection, SQL_ATTR_AUTOCOMMIT,
                                       reinterpret_cast<SQLPOINTER>(SQL_AUTOCOMMIT_OFF), 0));
     session->inTransaction = true;
+    try {
+        run(session->words.turn);
+    } catch (const DatabaseError& error) {
+        rollback();
+        constexpr int timeout = 1222;
+        if (error.code == timeout)
+            throw DatabaseError("数据库正被其他程序占用，请稍后再试。", timeout);
+        throw;
+    }
 }
 
 void OdbcConnection::end(short how) {

@@ -19,6 +19,17 @@ protected:
         list.dw_toolbar.button(caption)->click();
         Desk::settle();
     }
+    static void takeMoney(const char* amount) {
+        Desk::inNextWindow([=](Window& dialog) {
+            auto& form = *dialog.findChild<u_dw*>();
+            Desk::enter(form, 1, "bcsk", amount);
+            form.SetItem(1, "rzfangshi", "1");
+            Desk::answer(1);
+            for (auto* button : dialog.findChildren<QPushButton*>())
+                if (button->text().contains("确定"))
+                    button->click();
+        });
+    }
     static void sale(const char* number, const Decimal& total) {
         execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, rq, khmc, cp, zje) "
                 "values (?, getdate(), '宋佳', '粤A1', ?)",
@@ -47,27 +58,56 @@ TEST_F(DocumentLists, RefreshingBringsBackWhatAFinderLeftOut) {
 TEST_F(DocumentLists, MoneyForASaleIsTakenOnce) {
     sale("XS1", Decimal("80.00"));
     w_document_list& list = open("w_list_xs");
-    Desk::inNextWindow([](Window& dialog) {
-        auto& form = *dialog.findChild<u_dw*>();
-        Desk::enter(form, 1, "bcsk", "80");
-        form.SetItem(1, "rzfangshi", "1");
-        Desk::answer(1);
-        for (auto* button : dialog.findChildren<QPushButton*>())
-            if (button->text().contains("确定"))
-                button->click();
-    });
+    takeMoney("80");
     press(list, "收款");
     EXPECT_EQ(state("XS1"), "已入账已付清");
     EXPECT_EQ(list.item("zt").text(), "已入账已付清");
 
+    Desk::answer(1);
     press(list, "收款"); // the dialog for an open item isn't there yet, and must not be the first one again
+    EXPECT_TRUE(Desk::lastBox().text.contains("已经入账"));
     EXPECT_EQ(value("select count(*) from HY_qxqp_repair_jiesuan_main where yw_code = 'XS1'").toLong().toInt(), 1);
+}
+
+TEST_F(DocumentLists, TheRestOfARepairIsLeftToItsCustomer) {
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, cp, jsfs, djzt, zje) "
+            "values ('WX1', getdate(), '宋佳', '粤A1', '未付款', '完工未结算', 100)");
+    for (const char* const plate : {"粤A2", "粤A1"}) // a namesake first
+        execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz, mc) values (?, '宋佳', ?)",
+                {plate, plate});
+    w_document_list& list = open("w_list_wtd");
+    takeMoney("30");
+    press(list, "收款");
+    EXPECT_EQ(list.item("jsfs").text(), "已付部分款");
+    EXPECT_EQ(value("select khcode from HY_qxqp_repair_jiesuan_main").toString().text(), "粤A1");
+
+    // A program ended between the two.
+    execute("update HY_qxqp_wtd_repair_main set jsfs = '未付款'");
+    Desk::answer(1);
+    press(list, "收款");
+    EXPECT_EQ(list.item("jsfs").text(), "已付部分款");
 }
 
 TEST_F(DocumentLists, NothingIsDoneToNoDocument) {
     Desk::answer(1);
     press(open("w_list_wtd"), "收款");
     EXPECT_EQ(Desk::lastBox().text, "请先选择一行。");
+}
+
+TEST_F(DocumentLists, NewColleaguesCannotManageTheOthers) {
+    Open("w_users");
+    auto& users = *static_cast<w_users*>(openWindow("w_users"));
+    press(users, "增加");
+    Desk::enter(users.dw_main, 1, "fopername", "李明");
+    Desk::enter(users.dw_main, 1, "user_code", "lim");
+    Desk::answer(1);
+    press(users, "保存");
+    EXPECT_EQ(value("select menu_id from safe_menu_right where user_id = 'lim'").toString().text(), "w_users");
+
+    Desk::enter(users.dw_main, 1, "user_code", "free"); // would leave what was withheld behind
+    Desk::answer(1);
+    press(users, "保存");
+    EXPECT_EQ(value("select user_code from qx_user").toString().text(), "lim");
 }
 
 TEST_F(DocumentLists, WithheldRightsAreStoredOneByOne) {

@@ -2,6 +2,7 @@
 
 // A customer's balance also moves with documents that leave the running balance alone, so the items come first.
 const Books customers{
+    .items = "HY_qxqp_repair_jiesuan_main",
     .party = "kh",
     .code = "khcode",
     .plate = "cp",
@@ -29,6 +30,7 @@ const Books customers{
 };
 
 const Books suppliers{
+    .items = "HY_qxqp_repair_ruzhang_main",
     .party = "gys_name",
     .code = "gys_code",
     .due = "zje",

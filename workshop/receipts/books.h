@@ -6,7 +6,8 @@
 
 // How customers' and suppliers' books name the same things. What one of them lacks has no name there.
 struct Books {
-    // An open item
+    // An open item, and the table of them
+    QString items;
     QString party, code, plate;
     QString due, discount, net, paid, open, opening, closing;
     QString method, status, kind;

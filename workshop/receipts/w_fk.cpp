@@ -7,6 +7,7 @@
 
 namespace {
 constexpr long enter = 13, tab = 9, keyPressed = 256;
+const QString alreadyBooked = "这张单据已经入账，不能重复入账。";
 
 Decimal orZero(const Decimal& amount) { return amount.isNull() ? Decimal(0) : amount; }
 } // namespace
@@ -173,10 +174,10 @@ void w_fk::confirm() {
     }
 
     const String status = dw_1.GetItemString(row, books.status);
-    if (!post(sqlca, [this](Posting& posting) { book(posting); })) {
+    if (const Posted done = post(sqlca, [this](Posting& posting) { book(posting); }); !done) {
         show(before);
         dw_1.SetItem(row, books.status, status);
-        MessageBox("正在存盘...", "存盘失败,请稍候再试!");
+        MessageBox("正在存盘...", done.why == alreadyBooked ? done.why : "存盘失败,请稍候再试!");
         return;
     }
     MessageBox("正在存盘...", "存盘成功!");
@@ -185,6 +186,12 @@ void w_fk::confirm() {
 }
 
 void w_fk::book(Posting& posting) {
+    // Somebody else may have had the same document in front of him. Payments without a document have no number.
+    Long booked = 0;
+    if (!ist_fk.yw_code.isEmpty())
+        posting.select("select count(*) from " + books.items + " where yw_code = ?", {ist_fk.yw_code}, booked);
+    posting.require(bool(booked == 0), alreadyBooked);
+
     Settlement amounts = this->amounts();
     amounts.opening = closingBalance(); // another document may have been booked meanwhile
     show(amounts);

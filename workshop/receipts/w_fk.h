@@ -42,9 +42,10 @@ public:
 
 private:
     const Dialog& dialog;
-    const Books& books{dialog.books};
 
 public:
+    const Books& books{dialog.books};
+
     StaticText st_2{this, dialog.help[0].what, dialog.help[0].place};
     StaticText st_3{this, dialog.help[1].what, dialog.help[1].place};
     StaticText st_4{this, dialog.help[2].what, dialog.help[2].place};

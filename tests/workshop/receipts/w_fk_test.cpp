@@ -7,15 +7,16 @@ const QStringList dialogs = {"w_jsjsd_fk", "w_jsxs_fk", "w_jsxsth_fk", "w_qpgl_c
 
 class PaymentDialogs : public Office {
 protected:
-    static st_fk document(const String& party, const char* total, const String& plate = "京A12345") {
+    st_fk document(const String& party, const char* total, const String& plate = "京A12345") {
         st_fk fk;
         fk.khmc = party;
-        fk.yw_code = "D1701060001";
+        fk.yw_code = "D170106" + String(++documents, "0000");
         fk.zje = Decimal(total);
         fk.cp = plate;
         fk.zd_date = DateTime(Date(2017, 1, 5));
         return fk;
     }
+    int documents = 0;
 
     // Opens a dialog, lets `steps` use it and tells its answer.
     static std::string pay(const QString& dialog, const st_fk& fk, const std::function<void(w_fk&)>& steps) {
@@ -220,6 +221,22 @@ TEST_F(PaymentDialogs, RefuseToOverpayAPurchase) {
         EXPECT_TRUE(w.isClosed());
     });
     EXPECT_EQ(answer, "");
+}
+
+TEST_F(PaymentDialogs, BookADocumentOnceThoughTwoClerksHaveItOpen) {
+    for (const QString& dialog : dialogs) {
+        SCOPED_TRACE(dialog.toStdString());
+        const st_fk fk = document("周九", dialog.contains("th_") ? "-100" : "100");
+        const auto answer = pay(dialog, fk, [&](w_fk& w) {
+            typePayment(w, "100");
+            execute("insert into " + w.books.items + " (yw_code) values (?)", {fk.yw_code}); // the other clerk
+            confirm(w);
+            EXPECT_TRUE(Desk::lastBox().text.contains("已经入账"));
+        });
+        EXPECT_EQ(answer, "");
+    }
+    EXPECT_EQ(count(items) + count(supplierItems), dialogs.size());
+    EXPECT_EQ(count(running) + count(supplierRunning), 0);
 }
 
 TEST_F(PaymentDialogs, NeverConfirmFromAField) {
