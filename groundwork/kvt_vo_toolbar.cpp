@@ -19,7 +19,7 @@ kvt_vo_toolbar::kvt_vo_toolbar(QWidget* parent, const QRect& place) : QWidget(pa
 void kvt_vo_toolbar::of_add(const String&, const String& caption, const String& event, const String& tooltip) {
     auto* const button = new ToolbarButton(this, Trim(caption).text(), tooltip.text());
     button->beginsGroup = std::exchange(breakNext, false);
-    button->withheld = mayRaise && !mayRaise(event.text());
+    button->withheld = isWithheld(event);
     buttons << button;
     connect(button, &QAbstractButton::clicked, this, [this, event] {
         enter([&] {

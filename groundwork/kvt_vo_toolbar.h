@@ -21,7 +21,8 @@ public:
 
     kvt_vo_toolbar(QWidget* parent, const QRect& place);
 
-    // The drawing on a button follows from its caption; the picture's name is kept for reference only.
+    // The drawing on a button follows from its caption; the picture's name is kept for reference only. A button
+    // doesn't show whose event the user may not raise.
     void of_add(const String& picture, const String& caption, const String& event, const String& tooltip);
     void of_add(); // group break; several in a row are one
 
@@ -35,9 +36,6 @@ public:
     void showBelow(int number, PopupMenu& menu) const; // returns like PopMenu
 
     QAbstractButton* button(const String& caption) const; // null when there is none
-
-    // Whether the user may raise the event; buttons of others don't show. The application sets it.
-    static inline std::function<bool(const QString& event)> mayRaise;
 
     ScriptObject* igo_event = nullptr;
     int hl_textmode = 1;

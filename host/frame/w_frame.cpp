@@ -1,7 +1,6 @@
 #include "host/frame/w_frame.h"
 
 #include "common/globals.h"
-#include "groundwork/kvt_vo_toolbar.h"
 #include "host/frame/m_main.h"
 #include "host/frame/startpage.h"
 #include "runtime/values/functions.h"
@@ -21,12 +20,12 @@ w_frame::w_frame() {
 w_frame::~w_frame() {
     if (w_main == this)
         w_main = nullptr;
-    kvt_vo_toolbar::mayRaise = nullptr;
+    ScriptObject::mayRaise = nullptr;
 }
 
 void w_frame::open() {
     w_main = this;
-    kvt_vo_toolbar::mayRaise = mayRaise;
+    ScriptObject::mayRaise = ::mayRaise;
     menu = new m_main(*this);
     setMenuBar(menu);
     new StartPage(mdi_1.viewport(), *this);

@@ -1,5 +1,6 @@
 #include "runtime/window/scriptobject.h"
 
+#include "runtime/window/messagebox.h"
 #include "runtime/window/script.h"
 #include "runtime/window/window.h"
 
@@ -68,6 +69,10 @@ long ScriptObject::TriggerEvent(const QString& name) {
     if (!hasEvent(name))
         return -1;
     const QString key = name.trimmed().toLower();
+    if (isWithheld(key)) {
+        MessageBox("提示", "您没有使用这项功能的权限。");
+        return -1;
+    }
     if (const int index = slot(key); index >= 0)
         call(self, self->metaObject()->method(index));
     if (const auto member = declared.find(key); member != declared.end())

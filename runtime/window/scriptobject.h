@@ -4,6 +4,7 @@
 #include "runtime/values/values.h"
 
 #include <QObject>
+#include <functional>
 #include <map>
 #include <memory>
 
@@ -13,9 +14,13 @@ class ScriptObject {
 public:
     virtual ~ScriptObject();
 
-    long TriggerEvent(const QString& name); // 1 ran, -1 no such event or no script
+    long TriggerEvent(const QString& name); // 1 ran, -1 no such event, no script or no right
     void PostEvent(const QString& name);
     bool hasEvent(const QString& name); // there is a script
+
+    // Rights: whether the user may raise an event, by whatever button, key or menu. The application sets it.
+    static inline std::function<bool(const QString& event)> mayRaise;
+    static bool isWithheld(const String& event) { return mayRaise && !mayRaise(event.text()); }
 
     // A user event of this very control: dw_1.on("ue_dropdown") += [this] { … };
     Event<>& on(const QString& name);

@@ -50,6 +50,7 @@ TEST_F(FrameTest, WindowsOpenFromTheMenuAsSheetsOfTheFrame) {
     ASSERT_TRUE(sales);
     EXPECT_EQ(sales->ParentWindow(), &frame);
     EXPECT_EQ(frame.mdi_1.currentSubWindow()->widget(), sales);
+    EXPECT_TRUE(static_cast<w_base_template*>(sales)->dw_main.hasFocus()) << "the arrow keys work at once";
     choose(frame, "资料", "供应商"); // comes to the front again
     EXPECT_EQ(frame.mdi_1.subWindowList().size(), 2);
     EXPECT_EQ(frame.mdi_1.currentSubWindow()->widget(), openWindow("w_basic_gongyingshang_info_list_wh"));
@@ -68,6 +69,9 @@ TEST_F(FrameTest, WithheldRightsAreNotOffered) {
     auto* const users = static_cast<w_base_template*>(openWindow("w_users"));
     EXPECT_TRUE(users->dw_toolbar.button("删除")->isHidden());
     EXPECT_TRUE(users->dw_toolbar.button("增加")->isVisible());
+    Desk::answer(1); // nor by a key or a panel
+    EXPECT_EQ(users->TriggerEvent("ue_del"), -1);
+    EXPECT_TRUE(Desk::lastBox().text.contains("权限"));
 }
 
 TEST_F(FrameTest, NobodyAndLostConnectionsHaveNoRights) {
