@@ -68,6 +68,11 @@ void ToolbarButton::paintEvent(QPaintEvent*) {
 }
 
 bool ToolbarButton::event(QEvent* event) {
+    // A window that was modal has swallowed the mouse's leaving.
+    if (event->type() == QEvent::WindowActivate) {
+        setAttribute(Qt::WA_UnderMouse, rect().contains(mapFromGlobal(QCursor::pos())));
+        update();
+    }
     // Without its words a button says them in its tooltip.
     if (event->type() == QEvent::ToolTip && toolTip().isEmpty() && textMode == 2)
         setToolTip(text());

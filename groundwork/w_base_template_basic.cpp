@@ -1,5 +1,7 @@
 #include "groundwork/w_base_template_basic.h"
 
+#include "groundwork/offersaving.h"
+
 #include <QAbstractButton>
 
 w_base_template_basic::w_base_template_basic() {
@@ -26,14 +28,7 @@ void w_base_template_basic::open() {
 long w_base_template_basic::closequery() {
     if (!hasChanges())
         return 0;
-    switch (MessageBox("正在关闭...", "保存所做的改变吗?", Icon::Question, Buttons::YesNoCancel)) {
-    case 1:
-        return ue_save() == -1 || hasChanges(); // a list may have dropped what it couldn't save
-    case 2:
-        return 0;
-    default:
-        return 1;
-    }
+    return offerSaving([this] { return ue_save() != -1 && !hasChanges(); }); // it may drop what it couldn't save
 }
 
 void w_base_template_basic::ue_add() {

@@ -1,5 +1,6 @@
 #include "groundwork/w_jh_class.h"
 
+#include "groundwork/offersaving.h"
 #include "runtime/datawindow/posting.h"
 #include "runtime/window/script.h"
 
@@ -54,14 +55,7 @@ long w_jh_class::closequery() {
     };
     if (!isChanged(dw_1) && !isChanged(dw_2))
         return 0;
-    switch (MessageBox("正在关闭...", "保存所做的改变吗?", Icon::Question, Buttons::YesNoCancel)) {
-    case 1:
-        return ue_save(1) == 1 ? 0 : 1;
-    case 2:
-        return 0;
-    default:
-        return 1;
-    }
+    return offerSaving([this] { return ue_save(1) == 1; });
 }
 
 // What no control has used: while a cell is edited, Insert and Delete belong to its text.
@@ -82,9 +76,7 @@ void w_jh_class::ue_find() {
     OpenWithParm("w_query", istr_query, this);
 }
 
-void w_jh_class::ue_insertdw2(bool) {
-    dw_2.enterRow(dw_2.InsertRow(0));
-}
+void w_jh_class::ue_insertdw2(bool) { dw_2.enterRow(dw_2.InsertRow(0)); }
 
 void w_jh_class::ue_presave() {
     const String code = dw_1.GetItemString(dw_1.GetRow(), "yw_code");

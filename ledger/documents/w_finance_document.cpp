@@ -1,6 +1,7 @@
 #include "ledger/documents/w_finance_document.h"
 
 #include "common/globals.h"
+#include "groundwork/offersaving.h"
 #include "runtime/values/functions.h"
 #include "runtime/view/look.h"
 
@@ -56,6 +57,7 @@ void w_finance_document::begin(const DateTime& date) {
     dw_1.SetItem(row, document.numbers.column, wf_get_code());
     dw_1.SetItem(row, "czr", gs_operid);
     dw_1.SetItem(row, document.date, date);
+    dw_1.SetItemStatus(row, 0, Buffer::Primary, NotModified); // nothing to be saved yet
 }
 
 String w_finance_document::wf_get_code() const {
@@ -140,6 +142,10 @@ Posted w_finance_document::audit(const std::function<void(Posting&)>& further) {
 
 void w_finance_document::offerAudit() {
     dw_button.of_setenabled("审核", true);
+    if (isWithheld("ue_sh")) {
+        MessageBox("提示", "存盘成功!");
+        return;
+    }
     const String question = "存盘成功!是否立即审核" + Title() +
                             "?\n选择<是>--该单据将会立即生效;\n"
                             "选择<否>--只保存当前单据但不生效，只到审核后，该单据才会生效！\n"
@@ -209,6 +215,12 @@ void w_finance_document::ue_print() {
     print.name = document.title;
     gi_rowcount = int(dw_2.RowCount()) + 3;
     OpenWithParm("win_report_choose_ckdj", print);
+}
+
+long w_finance_document::closequery() {
+    const bool accepted = dw_1.AcceptText() == 1 && dw_2.AcceptText() == 1;
+    const long changes = dw_1.ModifiedCount() + dw_1.DeletedCount() + dw_2.ModifiedCount() + dw_2.DeletedCount();
+    return accepted && changes == 0 ? 0 : offerSaving([this] { return ue_save(1) == 1; });
 }
 
 void w_finance_document::ue_close() {

@@ -46,7 +46,8 @@ public:
 
 public slots:
     void open() override;
-    virtual void ue_add(); // a new document; what is on screen is dropped
+    long closequery() override; // offers to save
+    virtual void ue_add();      // a new document; what is on screen is dropped
     void ue_open() override;
     virtual void ue_sh() {} // audits
     void ue_find() override;

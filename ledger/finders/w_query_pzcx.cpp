@@ -20,14 +20,13 @@ w_query_pzcx::w_query_pzcx() {
     cb_5.clicked += [this] { search(); };
     cb_2.clicked += [this] { choose(); };
     cb_3.clicked += [this] { Close(*this); };
-    dw_1.doubleclicked += [this] { choose(); };
 }
 
 void w_query_pzcx::open() {
     w_public_respone::open();
     dw_1.SetTransObject(sqlca);
     search();
-    offerChoice(dw_1);
+    offerChoice(dw_1, [this] { choose(); });
     dw_1.SetFocus();
 }
 

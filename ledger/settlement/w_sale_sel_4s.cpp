@@ -52,10 +52,11 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
         if (row > 0)
             choose();
     };
-    dw_grid.keyenter += [this] {
-        choose();
-        return 1;
-    };
+    for (DataWindow* const list : {&dw_3, static_cast<DataWindow*>(&dw_grid)})
+        list->keyenter += [this] {
+            choose();
+            return 1;
+        };
     dw_grid.keydown += [this](long key, long flags) {
         if (key == 27 && flags == 0)
             leave();

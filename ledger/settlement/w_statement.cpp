@@ -209,6 +209,8 @@ bool w_statement::isFilled(const QString& column, const String& name) {
     if (!isMissing(column))
         return true;
     MessageBox("正在存盘...", "'" + name + "' 字段不能为空!", Icon::StopSign);
+    dw_1.SetFocus();
+    dw_1.SetColumn(column);
     return false;
 }
 

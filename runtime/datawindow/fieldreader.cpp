@@ -157,8 +157,10 @@ void FieldReader::readColumn(int number, const YamlNode& node) {
     object.name = column.name;
     object.column = number;
     object.edit = readEditStyle(node, column);
-    object.align = (holdsNumbers(column) && object.edit.kind != EditStyle::Codes ? Qt::AlignRight : Qt::AlignLeft);
-    if (object.edit.kind == EditStyle::CheckBox && object.edit.text.isEmpty() && !isForm)
+    const bool isCheckBox = object.edit.kind == EditStyle::CheckBox;
+    const bool showsWords = isCheckBox || object.edit.kind == EditStyle::Codes;
+    object.align = holdsNumbers(column) && !showsWords ? Qt::AlignRight : Qt::AlignLeft;
+    if (isCheckBox && object.edit.text.isEmpty() && !isForm)
         object.align = Qt::AlignHCenter;
     object.align |= object.edit.lines > 1 ? Qt::AlignTop : Qt::AlignVCenter;
     object.required = column.required;

@@ -20,9 +20,10 @@ MdiClient::MdiClient(QWidget* parent, const QRect& place) : QMdiArea(parent), Co
 }
 
 QMdiSubWindow* MdiClient::addSheet(Window& sheet) {
+    QWidget* const focus = sheet.focusWidget(); // which the sheet chose while opening
     QMdiSubWindow* sub = addSubWindow(&sheet);
     sub->setAttribute(Qt::WA_DeleteOnClose, false);
     sub->showMaximized();
-    sheet.setFocus(); // no control has it until the user enters one
+    (focus ? focus : &sheet)->setFocus(); // else no control has it until the user enters one
     return sub;
 }

@@ -4,11 +4,16 @@
 #include "runtime/values/functions.h"
 #include "runtime/view/look.h"
 
-void offerChoice(u_dw& grid) {
+void offerChoice(u_dw& grid, const std::function<void()>& choose) {
     grid.set_edit_protect(true);
     grid.set_white_yellow("RGB(255,255,255)", "RGB(255,243,228)");
     grid.of_setfilter(true);
     grid.of_set_sortbycolumn(true);
+    grid.doubleclicked += choose;
+    grid.keyenter += [choose] {
+        choose();
+        return 1;
+    };
 }
 
 w_finder::w_finder(const Kind& kind) : kind(kind) {
@@ -27,7 +32,6 @@ w_finder::w_finder(const Kind& kind) : kind(kind) {
     cb_1.clicked += [this] { OpenWithParm("w_set_dwfilter", &dw_1); };
     cb_2.clicked += [this] { choose(); };
     cb_3.clicked += [this] { Close(*this); };
-    dw_1.doubleclicked += [this] { choose(); };
 }
 
 void w_finder::open() {
@@ -45,7 +49,7 @@ void w_finder::open() {
         dw_1.SetFilter("");
         dw_1.Retrieve();
     }
-    offerChoice(dw_1);
+    offerChoice(dw_1, [this] { choose(); });
     dw_1.SetFocus();
 }
 

@@ -7,8 +7,8 @@
 #include "runtime/window/controls.h"
 
 // The grid becomes a list to choose from: nothing can be typed, rows are striped, a click on a heading sorts,
-// its menu filters. Once it has its DataWindow object.
-void offerChoice(u_dw& grid);
+// its menu filters, a double-click or Enter chooses. Once it has its DataWindow object.
+void offerChoice(u_dw& grid, const std::function<void()>& choose);
 
 // Locates a document. It is opened with a str_query: the grid to show, and the caller's DataWindow, whose rows it
 // shares when they are of the same layout and otherwise reads itself. The user narrows the list by number, dates

@@ -9,6 +9,8 @@
 win_report::win_report(const QString& panel) : Window(Response), dw_contral(this, panel, {0, 0, 3653, 280}) {
     Title("打印");
     dw_contral.buttonpressed += [this](const String& button) { press(button); };
+    dw_contral.dwnkey += [this](long code, long) { return pressKey(code); };
+    dw_report.keydown += [this](long code, long) { return pressKey(code); };
     dw_contral.postmodify_user = [this](long, const DwObject& column, const String& data) {
         dw_report.SetFocus();
         ue_panelchanged(column.name, data);
@@ -57,6 +59,13 @@ void win_report::press(const String& button) {
         dw_report.ScrollToRow(dw_report.RowCount());
     else if (action == "exit" || action == "close")
         Close(*this);
+}
+
+long win_report::pressKey(long code) {
+    constexpr long escape = 27;
+    if (code == escape)
+        Close(*this);
+    return code == escape;
 }
 
 void win_report::zoom() {

@@ -8,10 +8,7 @@ static const win_report_chooser::Differences documents{
     .papers = {{1, 27}, {6, 28}, {9, 34}, {15, 15}, {22, 30}, {30, 15}, {33, 9}},
 };
 
-win_report_choose::win_report_choose() : win_report_chooser(documents) {
-    dw_contral.dwnkey += [this](long code, long) { return pressKey(code); };
-    dw_report.keydown += [this](long code, long) { return pressKey(code); };
-}
+win_report_choose::win_report_choose() : win_report_chooser(documents) {}
 
 void win_report_choose::load() {
     QString ls_object = chooseLayout();
@@ -36,11 +33,10 @@ void win_report_choose::retitleParts() {
 }
 
 long win_report_choose::pressKey(long code) {
-    if (code == 13)
-        print();
-    else if (code == 27)
-        Close(*this);
-    return code == 13 || code == 27;
+    if (code != 13)
+        return win_report_chooser::pressKey(code);
+    print();
+    return 1;
 }
 
 void win_report_choose::close() {

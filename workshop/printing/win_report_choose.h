@@ -15,8 +15,8 @@ public slots:
 protected:
     void load() override;
     void ue_panelchanged(const String& column, const String& data) override;
+    long pressKey(long code) override; // Enter prints
 
 private:
-    long pressKey(long code);
     void retitleParts();
 };

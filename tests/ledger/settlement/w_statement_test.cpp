@@ -146,6 +146,19 @@ TEST_F(CustomerStatement, SettlesWhatWasTickedAndTyped) {
     EXPECT_FALSE(isEnabled(w, "保存") || isEnabled(w, "删单") || isEnabled(w, "审核"));
 }
 
+TEST_F(CustomerStatement, IsNotClosedWithWhatWasTicked) {
+    Close(openStatement()); // nothing was done in it
+    w_statement& w = openStatement();
+    fill(w);
+    Desk::answer(3);
+    Close(w);
+    ASSERT_FALSE(w.isClosed());
+    Desk::answer(1);
+    Desk::answer(1);
+    Close(w);
+    EXPECT_EQ(count(lines), 2);
+}
+
 TEST_F(CustomerStatement, IsKeptUntilItIsAudited) {
     w_statement& w = openStatement();
     fill(w);

@@ -1,0 +1,6 @@
+#pragma once
+
+#include <functional>
+
+// For closequery, when something isn't saved yet: asks, and saves if wanted. 1: the window stays open.
+long offerSaving(const std::function<bool()>& save);
