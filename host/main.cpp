@@ -13,6 +13,7 @@
 #include <QDir>
 
 #include <cstdio>
+#include <cstring>
 
 namespace {
 // True once a database is open; false when the user gives up.
@@ -81,8 +82,12 @@ int main(int argc, char** argv) {
     parser.addPositionalArgument("windows", "For --gallery: the windows to draw.", "[windows…]");
 
     QStringList arguments;
-    for (int i = 0; i < argc; ++i)
+    for (int i = 0; i < argc; ++i) {
         arguments += QString::fromLocal8Bit(argv[i]);
+        // Everybody on the machine sees command lines, and this one may hold a password.
+        if (char* const connection = std::strstr(argv[i], "odbc:"))
+            std::memset(connection + 5, '*', std::strlen(connection + 5));
+    }
     const bool understood =
         parser.parse(arguments) && (parser.isSet(gallery) || parser.positionalArguments().isEmpty());
     if (!understood || parser.isSet(help)) { // without needing a display
@@ -104,5 +109,7 @@ int main(int argc, char** argv) {
     if (!source.isEmpty() && !source.startsWith("odbc:"))
         source = "file:" + QDir().absoluteFilePath(source.startsWith("file:") ? source.mid(5) : source);
     Settings::enterFolder();
+    if (const QString told = Settings::keepSecret(); !told.isEmpty())
+        MessageBox("提示", told, Icon::Exclamation);
     return run(application, source.isEmpty() ? Settings::database() : source, parser.isSet(empty));
 }

@@ -25,8 +25,15 @@ QString Password::hash(const QString& password) {
 
 bool Password::matches(const QString& password, const QString& hash) {
     const QStringList parts = hash.split('$');
-    return parts.size() == 3 &&
-           describe(password, parts[0].toInt(), QByteArray::fromBase64(parts[1].toLatin1())) == hash;
+    if (parts.size() != 3)
+        return false;
+    const QString typed = describe(password, parts[0].toInt(), QByteArray::fromBase64(parts[1].toLatin1()));
+    if (typed.size() != hash.size())
+        return false;
+    int differences = 0; // all characters are compared, so that the time tells nothing
+    for (qsizetype i = 0; i < hash.size(); ++i)
+        differences |= typed[i].unicode() ^ hash[i].unicode();
+    return differences == 0;
 }
 
 QString Password::objection(const QString& password, const QString& repeated) {

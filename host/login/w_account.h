@@ -16,7 +16,7 @@ public:
     w_account(const String& title, const String& heading, const String& hint, const QList<Field>& fields,
               const String& confirm);
 
-    StaticText st_heading{this, "", {184, 92, 1500, 96}};
+    StaticText st_heading{this, "", {184, 80, 1500, 120}};
     StaticText st_hint{this, "", {184, 208, 1500, 152}};
     std::vector<std::unique_ptr<StaticText>> labels;
     std::vector<std::unique_ptr<SingleLineEdit>> fields;

@@ -17,11 +17,17 @@ void tryToWrite() {
     if (code < 0)
         throw Fault(why);
 }
+
+// Other users of the machine have no business with customers and passwords. A folder that is there stays as it is.
+void makePrivateFolder(const QString& path) {
+    if (!QFileInfo::exists(path) && QDir().mkpath(path))
+        QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+}
 } // namespace
 
 void openDatabase(const QString& source, bool empty) {
     if (source.startsWith("file:"))
-        QDir().mkpath(QFileInfo(source.mid(5)).absolutePath());
+        makePrivateFolder(QFileInfo(source.mid(5)).absolutePath());
     try {
         if (!sqlca.Connect(source))
             throw Fault(sqlca.SQLErrText);

@@ -5,6 +5,9 @@
 #include "runtime/values/gbk.h"
 
 #include <QFile>
+#include <QStringDecoder>
+
+#include <algorithm>
 
 namespace {
 // The characters that lie wholly within the bytes [from, to), counted from 0.
@@ -137,12 +140,22 @@ String Escape(const String& value) {
     return text;
 }
 
+// GBK, or UTF-8 as today's editors write it: there a Chinese character takes three bytes, which GBK texts hardly ever
+// imitate throughout.
+static QString decodeProfile(const QByteArray& bytes) {
+    QStringDecoder decoder(QStringDecoder::Utf8);
+    const QString text = decoder(bytes);
+    const bool isUtf8 =
+        !decoder.hasError() && std::ranges::none_of(text, [](QChar c) { return c >= u'\x80' && c < u'\x800'; });
+    return isUtf8 ? text : Gbk::decode(bytes);
+}
+
 String ProfileString(const String& file, const String& section, const String& key, const String& otherwise) {
     QFile profile(file.text());
     if (!profile.open(QIODevice::ReadOnly))
         return otherwise;
     bool inside = false;
-    for (const QString& written : Gbk::decode(profile.readAll()).split(u'\n')) {
+    for (const QString& written : decodeProfile(profile.readAll()).split(u'\n')) {
         const QString line = written.trimmed();
         if (line.startsWith(u'[') && line.endsWith(u']')) {
             inside = !line.mid(1, line.size() - 2).trimmed().compare(section.text(), Qt::CaseInsensitive);

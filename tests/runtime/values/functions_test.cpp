@@ -118,4 +118,11 @@ TEST(ProfileString, ReadsGbkOrAnswersTheDefault) {
     EXPECT_EQ("粤", read("enterprise", "foo"));
     EXPECT_EQ("粤", read("nowhere", "name"));
     EXPECT_EQ("粤", shown(ProfileString(folder.filePath("none.ini"), "enterprise", "name", "粤")));
+
+    for (const QByteArray& written :
+         {QByteArray("[a]\nb=骏达汽车"), QByteArray("\xEF\xBB\xBF[a]\nb=骏达汽车"), Gbk::encode("[a]\nb=骏达汽车")}) {
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write(written) > 0);
+        file.close();
+        EXPECT_EQ("骏达汽车", read("a", "b"));
+    }
 }
