@@ -9,7 +9,7 @@
 
 namespace {
 QString textOf(int key, Qt::KeyboardModifiers modifiers) {
-    if (modifiers & (Qt::ControlModifier | Qt::AltModifier))
+    if (modifiers & Qt::ControlModifier)
         return {};
     switch (key) {
     case Qt::Key_Return:

@@ -13,3 +13,11 @@ public:
 
     int code;
 };
+
+// What a script takes for granted; a null reference is a fault.
+template <class T>
+T& existing(T* object) {
+    if (!object)
+        throw Fault(QStringLiteral("null object reference"), 20502);
+    return *object;
+}

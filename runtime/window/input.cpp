@@ -41,6 +41,7 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         down.remove(Keyboard::code(*static_cast<QKeyEvent*>(event)));
         break;
     case QEvent::MouseButtonPress: // activates, also where no window manager sees to it
+        WindowLife::expectNews();
         if (Window* window = receiver->isWidgetType() ? WindowLife::windowOf(receiver) : nullptr)
             WindowLife::setActive(window);
         break;
@@ -50,14 +51,19 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::KeyPress: {
         const auto& key = *static_cast<QKeyEvent*>(event);
         down.insert(Keyboard::code(key));
+        WindowLife::expectNews();
         Control* control = controlOf(receiver);
         // An unused key climbs from the editor inside to the control around it: that is still one press.
         if (!control || (receiver == control->widget() && control->widget()->focusWidget() &&
                          control->widget()->focusWidget() != receiver))
             break;
-        if (control->keepsKey(Keyboard::code(key)))
+        if (!control->keepsKey(Keyboard::code(key)) &&
+            control->fire(control->keydown, Keyboard::code(key), Keyboard::flags(key)) == 1)
+            return true;
+        if (key.modifiers() != Qt::AltModifier || key.text().isEmpty() || !key.text().front().isPrint())
             break;
-        return control->fire(control->keydown, Keyboard::code(key), Keyboard::flags(key)) == 1;
+        event->ignore(); // an access key that nobody has is no text
+        return true;
     }
     case QEvent::Shortcut: { // at once, where Qt would first show the button pressed for a while
         auto* button = dynamic_cast<Control*>(receiver) ? qobject_cast<QAbstractButton*>(receiver) : nullptr;

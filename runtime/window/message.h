@@ -18,9 +18,7 @@ public:
     // The structure that was handed over; another type or none is a Fault.
     template <class Structure>
     Structure parm() const {
-        if (const auto* structure = std::any_cast<Structure>(&PowerObjectParm))
-            return *structure;
-        throw Fault(QStringLiteral("null object reference"), 20502);
+        return existing(std::any_cast<Structure>(&PowerObjectParm));
     }
     template <class Structure>
     bool has() const {

@@ -176,8 +176,9 @@ bool Window::event(QEvent* event) {
 void Window::timerEvent(QTimerEvent* event) {
     if (event->timerId() != life->timer)
         return QWidget::timerEvent(event);
-    if (isOpen())
-        Script::run([this] { timer(); });
+    // One that fails would fail again before anybody could close the window.
+    if (isOpen() && !Script::run([this] { timer(); }))
+        Timer(0);
 }
 
 long Open(const QString& name, Window* parent) { return WindowLife::open(name, {}, parent); }

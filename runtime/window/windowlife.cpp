@@ -128,12 +128,12 @@ void WindowLife::close(Window& window) {
     const auto before = std::exchange(life.state, Window::Life::Closing);
     long refused = 0;
     Script::run([&] { refused = window.closequery(); });
-    if (refused != 1 && life.kind == Window::Frame)
-        for (Window* sheet : QList(opened))
-            if (sheet->kind() == Window::Sheet && sheet->ParentWindow() == &window) {
-                close(*sheet);
-                refused = sheet->isClosed() ? refused : 1;
-            }
+    for (Window* other : QList(opened)) // sheets of a frame, pop-ups for a field
+        if (refused != 1 && other->ParentWindow() == &window &&
+            (other->kind() == Window::Sheet || other->kind() == Window::Popup)) {
+            close(*other);
+            refused = other->life->state == Window::Life::Open;
+        }
     if (refused == 1) {
         life.state = before;
         life.answered = false;
@@ -168,10 +168,6 @@ void WindowLife::finish(Window& window) {
     window.Timer(0);
     life.state = Window::Life::Closed;
     opened.removeOne(&window);
-    for (Window* other : QList(opened)) // pop-ups serve a field of their opener
-        if (other->kind() == Window::Popup && other->ParentWindow() == &window)
-            close(*other);
-
     if (activeWindows.removeOne(&window)) {
         Window* next = life.opener && life.opener->isOpen() ? life.opener.data() : nullptr;
         if (!next && !opened.isEmpty())
@@ -222,11 +218,8 @@ void WindowLife::setActive(Window* window) {
         opened.append(window);
         if (window->life->sub)
             window->life->sub->mdiArea()->setActiveSubWindow(window->life->sub);
-        if (!before.contains(now.first())) {
-            awaited = now.first();
-            awaited->raise();
-            awaited->activateWindow();
-        }
+        if (!before.contains(now.first()))
+            bringToFront(*now.first());
     }
     for (auto old = before.crbegin(); old != before.crend(); ++old)
         if (!now.contains(*old) && (*old)->isOpen())
@@ -236,7 +229,21 @@ void WindowLife::setActive(Window* window) {
             Script::run([fresh] { fresh->activate(); });
 }
 
-Window* WindowLife::active() { return activeWindows.isEmpty() ? nullptr : activeWindows.last(); }
+void WindowLife::bringToFront(Window& window) {
+    if (window.isMinimized())
+        window.setWindowState(window.windowState() & ~Qt::WindowMinimized);
+    if (window.isActiveWindow())
+        return;
+    awaited = &window;
+    window.raise();
+    window.activateWindow();
+}
+
+Window* WindowLife::active() {
+    const auto& windows = activeWindows.isEmpty() ? opened : activeWindows;
+    const auto latest = std::find_if(windows.crbegin(), windows.crend(), std::mem_fn(&QWidget::isVisible));
+    return latest == windows.crend() ? nullptr : *latest;
+}
 
 // The window system reports late: only what we didn't cause ourselves is news.
 void WindowLife::activatedByUser(Window& window) {
@@ -245,6 +252,8 @@ void WindowLife::activatedByUser(Window& window) {
     else if (!awaited && window.life->state == Window::Life::Open && window.isWindow())
         setActive(&window);
 }
+
+void WindowLife::expectNews() { awaited = nullptr; }
 
 void WindowLife::named(Window& window, const QString& className) { window.life->className = className; }
 

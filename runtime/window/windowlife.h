@@ -49,7 +49,8 @@ public:
     // `activate` and `deactivate` are raised here, not by the window manager. Boxes, menus and lists are no
     // windows in this sense. Null: another application is active.
     static void setActive(Window* window);
-    static Window* active();
+    static Window* active();  // while another application is, the one used latest
+    static void expectNews(); // the user did something: what the window system reports next is his doing
 
     static void putAbove(QWidget& dialog, const Window* window); // of the desktop's windows
 
@@ -76,6 +77,7 @@ private:
     static void finish(Window& window);
     static void resized(Window& window);
     static void moved(Window& window);
+    static void bringToFront(Window& window);
     static void activatedByUser(Window& window);
     static void arrangeTabs(Window& window);
     static QList<QWidget*> tabStops(const Window& window, const QWidget* parent);

@@ -89,6 +89,10 @@ protected:
         Desk::settle();
         return static_cast<w_life&>(*openWindow(name));
     }
+    static void wait(int milliseconds) {
+        for (const QDeadlineTimer end(milliseconds); !end.hasExpired(); QThread::msleep(2))
+            Desk::settle();
+    }
     static w_life& as(Window& window) { return static_cast<w_life&>(window); }
 };
 
@@ -240,10 +244,29 @@ TEST_F(Windows, ReportAFaultOnceAndGoOn) {
     EXPECT_EQ(after, 1);
 }
 
-TEST_F(Windows, AFaultInOpenLeavesTheWindow) {
-    w_life::when["open"] = [](w_life&) { throw Fault("null object reference", 20502); };
-    Desk::answer(1);
-    EXPECT_TRUE(opened().isVisible());
+// A timer that fails would otherwise raise box after box, and nobody could close the window.
+TEST_F(Windows, ReportAFaultInAnyEventOnce) {
+    const std::pair<QString, std::function<void(w_life&)>> cases[] = {
+        {"open", [](w_life& w) { EXPECT_TRUE(w.isVisible()); }},
+        {"activate", [](w_life&) {}},
+        {"resize", [](w_life&) {}},
+        {"deactivate", [](w_life&) { Desk::activate(nullptr); }},
+        {"key", [](w_life& w) { Desk::press(w, Qt::Key_F8); }},
+        {"timer", [](w_life& w) { w.Timer(0.01), wait(60); }},
+        {"closequery", [](w_life& w) { Close(w); }},
+        {"close", [](w_life& w) { Close(w); }},
+    };
+    for (const auto& [event, cause] : cases) {
+        w_life::when = {{event, [](w_life&) { throw Fault("null object reference", 20502); }}};
+        const auto before = Desk::boxes().size();
+        Desk::answer(1);
+        w_life& w = opened();
+        cause(w);
+        EXPECT_EQ(Desk::boxes().size(), before + 1) << event.toStdString();
+        w_life::when.clear();
+        Close(w);
+        Desk::settle();
+    }
 }
 
 TEST_F(Windows, RestoreAtTheEndOfTheOutermostScript) {
@@ -304,11 +327,25 @@ TEST_F(Windows, TellWhichOneIsActive) {
     Desk::activate(nullptr);
     Desk::activate(&main);
     EXPECT_EQ(diary, QStringList({"deactivate", "activate"}));
+
+    w_life::when.clear();
+    w_life& other = opened("w_life_popup");
+    Desk::activate(nullptr);
+    Desk::activate(&other);
+    diary.clear();
+    QEvent fromTheDesktop(QEvent::WindowActivate);
+    QCoreApplication::sendEvent(&main, &fromTheDesktop);
+    EXPECT_EQ(diary.last(), "activate");
 }
 
 TEST_F(Windows, GoWithTheirOpener) {
     w_life& main = opened();
     opened("w_life_popup");
+    w_life::when["closequery"] = [](w_life& w) { w_life::staysOpen = w.kind() == Window::Popup; };
+    Close(main);
+    EXPECT_TRUE(main.isOpen()) << "something in the pop-up isn't saved";
+    w_life::when.clear();
+    w_life::staysOpen = false;
     Close(main);
     EXPECT_FALSE(openWindow("w_life_popup"));
 }
@@ -341,6 +378,8 @@ TEST_F(Windows, EscAndAccessKeysClick) {
     EXPECT_EQ(cancelled, 1);
     Desk::press(w, Qt::Key_O, Qt::AltModifier);
     EXPECT_EQ(ok, 1);
+    Desk::press(w.sle_1, Qt::Key_Z, Qt::AltModifier);
+    EXPECT_EQ(w.sle_1.Text().text(), "") << "a mistaken access key is no text";
     w.cb_ok.SetFocus();
     Desk::press(w, Qt::Key_Return);
     EXPECT_EQ(ok, 1) << "no button is the default one by itself";
@@ -399,12 +438,7 @@ TEST_F(Windows, HaveATimer) {
     w_life& w = opened();
     w_life::when["timer"] = [](w_life& w) { w.Timer(0); };
     w.Timer(0.01);
-    for (int i = 0; i < 200 && !diary.contains("timer"); ++i) {
-        QThread::msleep(5);
-        Desk::settle();
-    }
-    QThread::msleep(30);
-    Desk::settle();
+    wait(60);
     EXPECT_EQ(diary.count("timer"), 1);
 }
 } // namespace
