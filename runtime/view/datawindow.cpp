@@ -187,8 +187,18 @@ void DataWindow::scrollContentsBy(int, int) {
 
 void DataWindow::keyPressEvent(QKeyEvent* event) {
     // The editor has offered it already.
-    if (std::exchange(view->offered, nullptr) == event || !view->key(*event))
+    if (std::exchange(view->offered, nullptr) != event && view->key(*event))
+        return;
+    const QString text = event->text();
+    if (texttyped.isScripted() && !text.isEmpty() && text.front().isPrint())
+        fire(texttyped, text);
+    else
         event->ignore();
+}
+
+void DataWindow::inputMethodEvent(QInputMethodEvent* event) {
+    if (!event->commitString().isEmpty())
+        fire(texttyped, event->commitString());
 }
 
 bool DataWindow::viewportEvent(QEvent* event) {

@@ -48,6 +48,7 @@ public:
     Event<long, long, DwObject> buttonclicked; // row, action code, object
     Event<> dropdown;                          // before a list opens; 1: no list
     Event<> keyenter;                          // Enter, before it is handled; 1 swallows it
+    Event<String> texttyped;                   // what no field takes, also by an input method
     Event<long> scrollvertical;                // 1 refuses
     Event<long, long> printpage;               // page, copy; 1 skips it
 
@@ -74,6 +75,7 @@ protected:
     void paintEvent(QPaintEvent* event) override;
     void scrollContentsBy(int dx, int dy) override;
     void keyPressEvent(QKeyEvent* event) override;
+    void inputMethodEvent(QInputMethodEvent* event) override;
 
 private:
     void showCurrent(); // brings the current cell into view

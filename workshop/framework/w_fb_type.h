@@ -11,8 +11,8 @@ class w_fb_type : public win_respones_base {
 public:
     w_fb_type();
 
-    datawin_base dw_1{this, "", {23, 248, 1933, 1032}};
-    datawin_control dw_2{this, "d_fb_gys_type_button", {23, 8, 1933, 232}};
+    datawin_base dw_1{this, "", {14, 248, 1966, 1060}};
+    datawin_control dw_2{this, "d_fb_gys_type_button", {23, 12, 1893, 232}};
 
 public slots:
     void open() override;

@@ -43,6 +43,7 @@ void win_help_base::fill(const String& text) {
         return;
     st.dw->SetText(text);
     st.dw->AcceptText();
+    st.dw->SetFocus(); // for when its window is in front again
 }
 
 st_position_for_help_window currentField(datawin_base& dw) {

@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "runtime/values/functions.h"
+#include "runtime/view/look.h"
 
 namespace {
 WindowClass<win_help_date> registered("win_help_date");
@@ -15,12 +16,13 @@ String cellName(int number) { return "w" + String(number); }
 int firstCell(const QDate& month) { return QDate(month.year(), month.month(), 1).dayOfWeek() % 7; }
 
 QDate dateIn(const st_position_for_help_window& field) {
-    const String type = Upper(field.dw->Describe(field.fie_name + ".coltype"));
+    const DataWindow& dw = existing(field.dw);
+    const String type = Upper(dw.Describe(field.fie_name + ".coltype"));
     QDate date;
     if (type == "DATETIME")
-        date = field.dw->GetItemDateTime(field.row, field.fie_name).date();
+        date = dw.GetItemDateTime(field.row, field.fie_name).date();
     else if (type == "DATE")
-        date = field.dw->GetItemDate(field.row, field.fie_name).date();
+        date = dw.GetItemDate(field.row, field.fie_name).date();
     if (!date.isValid() || date <= QDate(1900, 1, 1))
         date = (g_dqrq.isNull() ? Today() : g_dqrq).date();
     return date;
@@ -29,22 +31,30 @@ QDate dateIn(const st_position_for_help_window& field) {
 
 win_help_date::win_help_date() {
     Resize(823, 664);
-    BackColor(QColor(255, 251, 240));
+    BackColor(Look::paper);
     dw_1.HScrollBar(false);
     dw_1.VScrollBar(false);
+    dw_1.Border(false);
     vsb_1.BringToTop();
     em_1.DisplayOnly(true);
+    em_1.setFocusPolicy(Qt::NoFocus);
     em_1.setAlignment(Qt::AlignLeft | Qt::AlignVCenter); // the arrows stand at the right
+    ddlb_1.TabOrder(10);
+    dw_1.TabOrder(20);
+    em_1.TabOrder(30);
 
-    vsb_1.lineup += [this] { show(shown.year() >= lastYear ? firstYear : shown.year() + 1, shown.month()); };
-    vsb_1.linedown += [this] { show(shown.year() <= firstYear ? lastYear : shown.year() - 1, shown.month()); };
-    ddlb_1.selectionchanged += [this](long month) { show(shown.year(), int(month)); };
-    dw_1.keydown += [this](long key, long) { return press(key); };
+    vsb_1.lineup += [this] { go(shown.addYears(shown.year() < lastYear ? 1 : firstYear - lastYear)); };
+    vsb_1.linedown += [this] { go(shown.addYears(shown.year() > firstYear ? -1 : lastYear - firstYear)); };
+    ddlb_1.selectionchanged += [this](long month) { go(shown.addMonths(int(month) - shown.month())); };
+    dw_1.keydown += [this](long key, long flags) { return press(key, flags); };
     const auto dayAt = [this](long row, const DwObject& object) {
         const bool isDay = row > 0 && object.name.startsWith('w');
         return isDay ? int(Integer(dw_1.GetItemString(row, object.name)).toInt()) : 0;
     };
-    dw_1.clicked += [this, dayAt](long, long, long row, const DwObject& object) { choose(dayAt(row, object)); };
+    dw_1.clicked += [this, dayAt](long, long, long row, const DwObject& object) {
+        if (const int day = dayAt(row, object))
+            choose(day);
+    };
     dw_1.doubleclicked += [this, dayAt](long, long, long row, const DwObject& object) {
         if (dayAt(row, object))
             commit();
@@ -53,8 +63,6 @@ win_help_date::win_help_date() {
 
 void win_help_date::open() {
     win_help_base::open();
-    if (!st.dw)
-        throw Fault(QStringLiteral("null object reference"), 20502);
     shown = dateIn(st);
     drawall();
 }
@@ -87,17 +95,15 @@ void win_help_date::setday(const String& name) {
     cur_name = name;
 }
 
-// The same day of another month, or its last one.
-void win_help_date::show(int year, int month) {
-    const int days = QDate(year, month, 1).daysInMonth();
-    shown = QDate(year, month, std::min(shown.day(), days));
+void win_help_date::go(const QDate& day) {
+    if (day.year() < firstYear || day.year() > lastYear)
+        return;
+    shown = day;
     drawall();
 }
 
 void win_help_date::choose(int day) {
-    if (day < 1)
-        return;
-    shown.setDate(shown.year(), shown.month(), std::min(day, shown.daysInMonth()));
+    shown.setDate(shown.year(), shown.month(), std::clamp(day, 1, shown.daysInMonth()));
     setday(cellName(firstCell(shown) + shown.day() - 1));
 }
 
@@ -107,24 +113,23 @@ void win_help_date::commit() {
 }
 
 // Arrows stay within the month.
-long win_help_date::press(long key) {
-    const int day = shown.day();
+long win_help_date::press(long key, long flags) {
+    const int months = flags == 2 ? 12 : 1;
     switch (key) {
     case 13:
-        commit();
-        return 1;
+        return commit(), 1;
+    case 33:
+        return go(shown.addMonths(-months)), 1;
+    case 34:
+        return go(shown.addMonths(months)), 1;
     case 37:
-        choose(std::max(day - 1, 1));
-        return 1;
+        return choose(shown.day() - 1), 1;
     case 38:
-        choose(std::max(day - 7, 1));
-        return 1;
+        return choose(shown.day() - 7), 1;
     case 39:
-        choose(day + 1);
-        return 1;
+        return choose(shown.day() + 1), 1;
     case 40:
-        choose(day + 7);
-        return 1;
+        return choose(shown.day() + 7), 1;
     default:
         return 0;
     }

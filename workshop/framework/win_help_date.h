@@ -3,7 +3,8 @@
 #include "runtime/window/controls.h"
 #include "workshop/framework/win_help_base.h"
 
-// A month to choose a date from. Enter and a double-click on a day put the date into the field.
+// A month to choose a date from. Enter and a double-click on a day put the date into the field; Page Up and
+// Down turn to another month, with Ctrl to another year.
 class win_help_date : public win_help_base {
     Q_OBJECT
 
@@ -29,10 +30,10 @@ protected:
     void mouseDoubleClickEvent(QMouseEvent*) override { Close(*this); }
 
 private:
-    void show(int year, int month);
-    void choose(int day);
+    void go(const QDate& day);
+    void choose(int day); // of the month on view, or the nearest there is
     void commit();
-    long press(long key);
+    long press(long key, long flags);
 
     QDate shown; // the month on view and the day highlighted in it
     bool isChosen = false;

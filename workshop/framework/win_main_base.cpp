@@ -53,7 +53,7 @@ void win_main_base::deactivate() {
 }
 
 void win_main_base::set_toolbar(const String& tool_bar_name, const String& tool_bar_title) {
-    toolbar->setDataObject(Trim(tool_bar_name).text());
+    existing(toolbar.data()).setDataObject(Trim(tool_bar_name).text());
     const QString title = Escape(Trim(tool_bar_title)).text();
     if (!title.isEmpty())
         toolbar->Modify("title_a.text='" + title + "' title_b.text='" + title + "'");
@@ -63,12 +63,12 @@ void win_main_base::set_toolbar(const String& tool_bar_name, const String& tool_
 
 void win_main_base::set_toolbar(const String& tool_bar_name, const String& tool_bar_title, Long pheight) {
     const auto height = int(pheight > 1 ? pheight.toInt() : usualHeight);
-    toolbar->Resize(toolbar->Width(), Units::y(height));
+    existing(toolbar.data()).Resize(toolbar->Width(), Units::y(height));
     set_toolbar(tool_bar_name, tool_bar_title);
 }
 
 void win_main_base::set_toolbar_protect(const String& button_name, bool on_off) {
-    toolbar->set_protect(button_name, on_off);
+    existing(toolbar.data()).set_protect(button_name, on_off);
 }
 
 void win_main_base::set_microhelp_text(int no, const String& ptext) {
@@ -101,13 +101,13 @@ void win_main_base::press_who(DataWindow* dw, const String& who) {
     if (who == "button_locate")
         ue_find();
     else if (who == "button_first")
-        dw->ScrollToRow(1);
+        existing(dw).ScrollToRow(1);
     else if (who == "button_last")
-        dw->ScrollToRow(dw->RowCount());
+        existing(dw).ScrollToRow(dw->RowCount());
     else if (who == "button_next")
-        dw->ScrollNextRow();
+        existing(dw).ScrollNextRow();
     else if (who == "button_prev")
-        dw->ScrollPriorRow();
+        existing(dw).ScrollPriorRow();
     else if (who == "button_others")
         ue_other();
 }

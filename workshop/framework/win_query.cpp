@@ -2,6 +2,7 @@
 
 #include "common/keyboard.h"
 #include "runtime/values/functions.h"
+#include "runtime/view/look.h"
 
 namespace {
 WindowClass<win_query> registered("win_query");
@@ -20,7 +21,8 @@ String searchColumn(const DataStore& grid) {
 
 win_query::win_query() {
     Title("定位");
-    Resize(2629, 1404);
+    Resize(2629, 1384);
+    ln_2.TextColor(Look::paper); // the lower edge of the groove
     for (Picture* picture : {&p_1, &p_2, &p_3}) {
         picture->Enabled(false);
         picture->BringToTop();
@@ -39,12 +41,15 @@ win_query::win_query() {
         if (row > 0)
             confirm(row);
     };
-    dw_1.dwnkey += [this](long key, long flags) { return typed(key, flags); };
+    dw_1.dwnkey += [this](long key, long flags) { return press(key, flags); };
+    dw_1.texttyped += [this](const String& text) { narrow(search_str + text, text); };
+    dw_1.setAttribute(Qt::WA_InputMethodEnabled); // plates begin with a Chinese character
 }
 
 void win_query::open() {
     win_respones_base::open();
-    uo = Message.parm<u_query_and_sort*>();
+    uo = &existing(Message.parm<u_query_and_sort*>());
+    existing(uo->dw);
     dw_1.setDataObject(uo->dw->dataObject());
     dw_1.dwinit();
     shareRows();
@@ -91,27 +96,29 @@ void win_query::search(const String& text) {
     st_search.Text(text.isEmpty() ? String() : "搜索:" + text);
 }
 
-// A letter that leads nowhere begins a new search.
-long win_query::typed(long key, long flags) {
-    if (key == 13) {
-        confirm(dw_1.GetRow());
-        return 1;
-    }
+long win_query::press(long key, long flags) {
     const String letter = gf_keyboard(key, flags);
-    const bool isBackspace = key == 8;
-    if (letter.isEmpty() && !isBackspace)
-        return 0;
-    search(isBackspace ? search_str.text().chopped(search_str.isEmpty() ? 0 : 1) : search_str + letter);
-    long row = locate();
-    if (row <= 0) {
-        search(letter);
-        row = locate();
-    }
-    if (row > 0)
-        dw_1.ScrollToRow(row);
+    if (key == 13)
+        confirm(dw_1.GetRow());
+    else if (key == 8)
+        narrow(search_str.text().chopped(search_str.isEmpty() ? 0 : 1), "");
+    else if (!letter.isEmpty())
+        narrow(search_str + letter, letter);
     else
-        search("");
+        return 0;
     return 1;
+}
+
+// What leads nowhere begins a new search with what was typed last.
+void win_query::narrow(const String& text, const String& typed) {
+    for (const String& attempt : {text, typed}) {
+        search(attempt);
+        if (const long row = locate(); row > 0) {
+            dw_1.ScrollToRow(row);
+            return;
+        }
+    }
+    search("");
 }
 
 void win_query::showNext() {

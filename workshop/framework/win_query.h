@@ -19,10 +19,11 @@ public:
     Picture p_2{this, ".\\bmp\\u_cancel.bmp", {2190, 1124, 59, 60}};
     Picture p_3{this, ".\\bmp\\u_query.bmp", {215, 1124, 73, 64}};
     CommandButton cb_query{this, "    过滤", {187, 1104, 334, 108}};
-    Line ln_1{this, {0, 1040, 2642, 0}};
+    Line ln_1{this, {0, 1040, 2642, 4}};
+    Line ln_2{this, {0, 1044, 2642, 4}};
     StaticText st_search{this, "", {681, 1120, 800, 76}};
-    datawin_base dw_1{this, "", {23, 20, 2555, 1000}};
-    StaticText st_cnt{this, "", {187, 1224, 910, 68}};
+    datawin_base dw_1{this, "", {23, 0, 2555, 1020}};
+    StaticText st_cnt{this, "", {183, 1220, 910, 60}};
 
     long locate(); // the first row that matches what was typed; 0: none
 
@@ -35,7 +36,8 @@ private:
     void arrangeRows();
     String match() const;
     void search(const String& text);
-    long typed(long key, long flags);
+    long press(long key, long flags);
+    void narrow(const String& text, const String& typed);
     void showNext();
     void confirm(long row);
     void requery();

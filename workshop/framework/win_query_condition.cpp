@@ -23,6 +23,7 @@ win_query_condition::win_query_condition() {
         picture->BringToTop();
     }
     dw_1.Border(false);
+    dw_1.TabOrder(35); // from the last value to cb_ok
     cb_cancel.Cancel(true);
 
     cb_add.clicked += [this] { addRow(0); };
@@ -42,7 +43,7 @@ win_query_condition::win_query_condition() {
 
 void win_query_condition::open() {
     win_respones_base::open();
-    auto& query = *Message.parm<u_query_and_sort*>();
+    auto& query = existing(Message.parm<u_query_and_sort*>());
     dt_query = &query.dt_query;
     dt_query_condition = &query.dt_query_condition;
 

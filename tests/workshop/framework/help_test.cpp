@@ -73,11 +73,13 @@ TEST_F(FieldHelp, FillsADateByMouse) {
     Desk::clickCell(help.dw_1, 1, "w0"); // no day there
     Desk::doubleClickCell(help.dw_1, 1, "w0");
     ASSERT_TRUE(openWindow("win_help_date"));
+    window->setFocus();
     window->dw_1.SetRow(2); // the field counts, not where the grid stands now
     Desk::doubleClickCell(help.dw_1, 1, "w8");
     EXPECT_FALSE(openWindow("win_help_date"));
     EXPECT_EQ(value("day"), "2017-02-06");
     EXPECT_TRUE(window->dw_1.at(2, "day").isNull());
+    EXPECT_TRUE(window->dw_1.isAncestorOf(window->focusWidget())) << "typing goes on there";
 }
 
 TEST_F(FieldHelp, FillsADateByKeys) {
@@ -99,8 +101,11 @@ TEST_F(FieldHelp, FillsADateByKeys) {
         Desk::press(help.dw_1, step.key);
         EXPECT_EQ(highlighted(), step.day);
     }
-    Desk::choose(help.ddlb_1, 2);
+    Desk::press(help.dw_1, Qt::Key_PageDown);
     EXPECT_EQ(highlighted(), "28");
+    Desk::press(help.dw_1, Qt::Key_PageUp, Qt::ControlModifier);
+    EXPECT_EQ(help.em_1.Text().text(), "2016");
+    Desk::press(help.dw_1, Qt::Key_PageDown, Qt::ControlModifier);
     Desk::press(help.dw_1, Qt::Key_Return);
     EXPECT_FALSE(openWindow("win_help_date"));
     EXPECT_EQ(value("made"), "2017-02-28 00:00:00");

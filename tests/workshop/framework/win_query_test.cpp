@@ -77,6 +77,22 @@ TEST_F(Locate, FindsARowByItsFirstLetters) {
     EXPECT_EQ(current(*grid), "b'x");
 }
 
+TEST_F(Locate, TakesChineseCharacters) {
+    for (const char* plate : {"京A12", "粤B77", "粤B78"})
+        execute("insert into safe_menu_right (menu_id, user_id) values (?, 'wf')", {plate});
+    grid->Retrieve();
+    locate([](win_query& dialog) {
+        Desk::type(dialog.dw_1, "京");
+        EXPECT_EQ(current(dialog.dw_1), "京A12");
+        QInputMethodEvent composed;
+        composed.setCommitString("粤");
+        QCoreApplication::sendEvent(&dialog.dw_1, &composed);
+        Desk::type(dialog.dw_1, "b77");
+        EXPECT_EQ(dialog.st_search.Text().text(), "搜索:粤b77");
+        EXPECT_EQ(current(dialog.dw_1), "粤B77");
+    });
+}
+
 TEST_F(Locate, ChangesNothingWhenLeft) {
     EXPECT_EQ(locate([](win_query& dialog) {
                   Desk::type(dialog.dw_1, "x");
