@@ -56,7 +56,10 @@ QString dayTest(const QString& name, const QString& comparison, const Date& day,
 }
 } // namespace
 
-u_query_and_sort::u_query_and_sort(datawin_base& grid) : dw(&grid) {
+void u_query_and_sort::offer(datawin_base& grid) {
+    dw = &grid;
+    dt_query.Reset();
+    dt_query_condition.Reset();
     for (const Field& field : Field::of(grid)) {
         const QString source = grid.definition()->columns[size_t(grid.definition()->column(field.name) - 1)].source;
         if (source.isEmpty())
@@ -66,23 +69,6 @@ u_query_and_sort::u_query_and_sort(datawin_base& grid) : dw(&grid) {
         dt_query.SetItem(row, "db_fie_name", source);
         dt_query.SetItem(row, "help_context", field.heading);
         dt_query.SetItem(row, "data_type", int(field.choices.isEmpty() ? dataType(field.type) : Text));
-    }
-}
-
-void u_query_and_sort::offer(datawin_base& grid) {
-    dw = &grid;
-    dt_query.Reset();
-    dt_query_condition.Reset();
-    for (const auto& column : grid.definition()->columns) {
-        const String heading = grid.Describe(column.name + "_t.text");
-        if (heading == "!" || column.source.isEmpty())
-            continue;
-        const long row = dt_query.InsertRow(0);
-        dt_query.SetItem(row, "condition_code", column.name);
-        dt_query.SetItem(row, "db_fie_name", column.source);
-        dt_query.SetItem(row, "help_context", heading);
-        const bool isAmount = column.type == Schema::Amount, isWhole = column.type == Schema::Integer;
-        dt_query.SetItem(row, "data_type", int(isAmount ? Amount : isWhole ? Whole : Text));
     }
 }
 

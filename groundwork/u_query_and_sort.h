@@ -5,13 +5,10 @@
 // The conditions under which a grid is retrieved, as its user edits them.
 class u_query_and_sort {
 public:
-    u_query_and_sort() = default;
-    explicit u_query_and_sort(datawin_base& grid); // all its columns may be asked for
-
     DataStore dt_query{"d_query_field"};                // the fields that may be asked for
     DataStore dt_query_condition{"dw_query_condition"}; // one condition a row
     datawin_base* dw = nullptr;
 
-    void offer(datawin_base& grid); // all its columns that have a heading, without conditions
-    void set_sql(); // the grid retrieves under the conditions from now on
+    void offer(datawin_base& grid); // all columns that it shows may be asked for; no conditions
+    void set_sql();                 // the grid retrieves under the conditions from now on
 };

@@ -4,6 +4,8 @@
 #include "host/office/w_users.h"
 #include "runtime/database/installation.h"
 #include "tests/support/office.h"
+#include "workshop/framework/win_query.h"
+#include "workshop/framework/win_query_condition.h"
 
 #include <QAbstractButton>
 #include <QTemporaryDir>
@@ -52,6 +54,28 @@ TEST_F(DocumentLists, RefreshingBringsBackWhatAFinderLeftOut) {
     EXPECT_EQ(list.dw_main.RowCount(), 1);
     press(list, "刷新");
     EXPECT_EQ(list.dw_main.RowCount(), 3);
+    EXPECT_EQ(list.item("yw_code").text(), "XS2");
+}
+
+TEST_F(DocumentLists, AConditionForADayMeansAllItsHours) {
+    sale("XS1", 10);
+    execute("update HY_qxqp_qipei_XS_outstore_main set rq = '2017-01-05 23:59:59'");
+    sale("XS2", 20);
+    w_document_list& list = open("w_list_xs");
+    Desk::inNextWindow([](Window& dialog) {
+        Desk::inNextWindow([](Window& window) {
+            auto& conditions = static_cast<win_query_condition&>(window);
+            Desk::click(conditions.cb_add);
+            for (const int key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
+                Desk::press(conditions.dw_1, key);
+            EXPECT_EQ(conditions.dw_1.GetItemString(1, "ctqu_help_context").text(), "日期");
+            Desk::enter(conditions.dw_1, 1, "cstr", "2017-1-6");
+            Desk::click(conditions.cb_ok);
+        });
+        Desk::click(static_cast<win_query&>(dialog).cb_query);
+    });
+    press(list, "定位");
+    ASSERT_EQ(list.dw_main.RowCount(), 1);
     EXPECT_EQ(list.item("yw_code").text(), "XS2");
 }
 

@@ -67,8 +67,8 @@ int win_help_calculator::of_buttonclicked(const String& as_key) {
         is_currvalue += is_currvalue.isEmpty() ? "0." : ".";
         fill(is_currvalue);
     } else if (key.size() == 1 && key.front().isDigit()) {
+        repeatvalue = Decimal(is_currvalue + key); // a digit too many changes nothing
         is_currvalue += key;
-        repeatvalue = Decimal(is_currvalue);
         fill(is_currvalue);
     } else if (!of_isoperator(key) && key != "=") {
         return -1;

@@ -31,7 +31,8 @@ columns:
         Open("test_rights");
         grid = &static_cast<RightsWindow*>(openWindow("test_rights"))->dw_1;
         grid->SetRow(1);
-        query.emplace(*grid);
+        query.emplace();
+        query->offer(*grid);
     }
     QString locate(const std::function<void(win_query&)>& steps) {
         Desk::inNextWindow([&](Window& window) { steps(static_cast<win_query&>(window)); });
