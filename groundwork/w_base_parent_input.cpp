@@ -37,7 +37,10 @@ w_base_parent_input::w_base_parent_input() {
         Send(Handle(dw_1), 256, 9);
         return 1;
     };
-    dw_1.dberror += [] { return 1; }; // the save says so
+    dw_1.dberror += [this](long, const String& text, const String&, Buffer, long) {
+        failure = text;
+        return 1; // the save says so
+    };
     dw_1.itemerror += [this] {
         MessageBox("数据类型不匹配", "请在数据窗口第" + String(dw_1.GetColumn()) + "列输入正确的格式!");
         return 1;
@@ -101,8 +104,9 @@ void w_base_parent_input::fitControls() {
 void w_base_parent_input::save() {
     if (dw_1.AcceptText() != 1 || dw_1.ModifiedCount() + dw_1.DeletedCount() == 0 || ue_check_save() != 1)
         return;
+    failure = "";
     if (!store()) {
-        MessageBox("信息提示", "保存数据错误!");
+        MessageBox("信息提示", "保存数据错误!\n" + failure);
         return;
     }
     ++is_update;

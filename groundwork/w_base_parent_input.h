@@ -58,4 +58,6 @@ protected:
 private:
     void fitControls();
     void save();
+
+    String failure; // of the last save, in the database's words
 };

@@ -37,6 +37,12 @@ void w_finance_document::open() {
     begin(sqlca.ServerNow());
 }
 
+void w_finance_document::resize(long type, long width, long height) {
+    w_public_window::resize(type, width, height);
+    dw_1.Resize(int(width) - dw_1.X(), dw_1.Height());
+    dw_2.Resize(int(width) - dw_2.X(), int(height) - dw_2.Y());
+}
+
 void w_finance_document::ue_add() {
     showAudited(false);
     PostEvent("ue_open");

@@ -46,8 +46,9 @@ public:
 
 public slots:
     void open() override;
-    long closequery() override; // offers to save
-    virtual void ue_add();      // a new document; what is on screen is dropped
+    void resize(long type, long width, long height) override; // the lines fill what the frame gives
+    long closequery() override;                               // offers to save
+    virtual void ue_add();                                    // a new document; what is on screen is dropped
     void ue_open() override;
     virtual void ue_sh() {} // audits
     void ue_find() override;

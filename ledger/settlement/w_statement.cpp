@@ -186,8 +186,8 @@ long w_statement::ue_save(long abswitch) {
         Beep(5);
         return -1;
     }
-    if (!store()) {
-        MessageBox("存盘失败...", "请检查输入是否正确!", Icon::StopSign);
+    if (const Posted done = store(); !done) {
+        MessageBox("存盘失败...", "请检查输入是否正确!\n" + done.why, Icon::StopSign);
         return -1;
     }
     MessageBox("正在存盘...", "存盘成功!");

@@ -103,7 +103,8 @@ TEST_F(CardTest, AFailedSaveKeepsTheCardOpen) {
         Desk::failWrite("BA_qxqp_basic_depart_info");
         Desk::answer(1);
         Desk::click(card.cb_save);
-        EXPECT_EQ(Desk::lastBox().text, "保存数据错误!");
+        EXPECT_TRUE(Desk::lastBox().text.startsWith("保存数据错误!\n"));
+        EXPECT_GT(Desk::lastBox().text.size(), 10) << "and why";
         EXPECT_EQ(card.is_update, 0);
         Desk::answer(no);
         Desk::click(card.cb_save);

@@ -177,7 +177,7 @@ void w_fk::confirm() {
     if (const Posted done = post(sqlca, [this](Posting& posting) { book(posting); }); !done) {
         show(before);
         dw_1.SetItem(row, books.status, status);
-        MessageBox("正在存盘...", done.why == alreadyBooked ? done.why : "存盘失败,请稍候再试!");
+        MessageBox("正在存盘...", done.why == alreadyBooked ? done.why : "存盘失败,请稍候再试!\n" + done.why);
         return;
     }
     MessageBox("正在存盘...", "存盘成功!");
