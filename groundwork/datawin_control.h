@@ -12,4 +12,13 @@ public:
     void setDataObject(const QString& name) override; // the panel's one row stands at once
 
     Event<String> buttonpressed; // its name
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override; // arrows walk along the buttons, Enter presses
+
+private:
+    QStringList buttons() const;
+
+    int walked = 0; // the button that Enter presses
 };

@@ -27,7 +27,8 @@ void RadioButton::nextCheckState() { setChecked(true); }
 void RadioButton::keyPressEvent(QKeyEvent* event) {
     const bool back = event->key() == Qt::Key_Up || event->key() == Qt::Key_Left;
     const bool on = event->key() == Qt::Key_Down || event->key() == Qt::Key_Right;
-    const auto others = group();
+    auto others = group();
+    erase_if(others, [](const RadioButton* other) { return !other->isVisible() || !other->isEnabled(); });
     if ((!back && !on) || others.size() < 2)
         return QRadioButton::keyPressEvent(event);
     const auto position = others.indexOf(this);

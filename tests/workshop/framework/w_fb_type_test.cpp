@@ -58,6 +58,21 @@ TEST_F(ListEditor, AddsCopiesEditsAndSaves) {
     EXPECT_EQ(stored(), "现金,支票,刷卡,外币现金");
 }
 
+TEST_F(ListEditor, WorksWithoutAMouse) {
+    inEditor([](w_fb_type& window) {
+        Desk::press(window.dw_2, Qt::Key_Return); // adds
+        Desk::type(*window.focusWidget(), "刷卡");
+        press(window, "button_prev"); // who does take the mouse goes on typing in the list
+        Desk::type(*window.focusWidget(), "x");
+        EXPECT_EQ(window.dw_1.GetText().text(), "x");
+        for (const int key : {Qt::Key_Right, Qt::Key_Right, Qt::Key_Right})
+            Desk::press(window.dw_2, key);
+        Desk::answer(1);
+        Desk::press(window.dw_2, Qt::Key_Return); // saves
+    });
+    EXPECT_EQ(stored(), "现金,x,刷卡");
+}
+
 TEST_F(ListEditor, DeletesAfterAsking) {
     inEditor([](w_fb_type& window) {
         Desk::answer(2);
