@@ -13,12 +13,11 @@ QString formatted(Decimal number, const QString& mask) {
     for (auto at = first; at != last; ++at) {
         const bool zero = *at == u'0';
         groups |= *at == u',';
-        if (*at == u'.')
-            point = true;
-        else if (!point)
-            minimum += zero;
-        else if (zero || *at == u'#')
-            shownPlaces = zero ? ++places : (++places, shownPlaces);
+        point |= *at == u'.';
+        minimum += zero && !point;
+        places += point && (zero || *at == u'#');
+        if (zero && point)
+            shownPlaces = places;
     }
     if (mask.contains(u'%'))
         number = number * Decimal(100);
@@ -156,8 +155,9 @@ std::optional<DateTime> Format::parseDateTime(QStringView text) {
     text = text.trimmed();
     const qsizetype blank = text.indexOf(u' ');
     const QStringView day = blank < 0 ? text : text.left(blank);
-    const auto parts = numbers(day, day.contains(u'/') ? u'/' : u'-');
-    if (!parts || parts->size() != 3 || day.indexOf(day.contains(u'/') ? u'/' : u'-') != 4)
+    const QChar separator = day.contains(u'/') ? u'/' : u'-';
+    const auto parts = numbers(day, separator);
+    if (!parts || parts->size() != 3 || day.indexOf(separator) != 4)
         return {};
     const QDate date((*parts)[0], (*parts)[1], (*parts)[2]);
     const auto time = blank < 0 ? std::optional(QTime(0, 0)) : parseTime(text.mid(blank + 1));

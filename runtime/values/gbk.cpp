@@ -42,6 +42,9 @@ const Table& table() {
 }
 
 bool isSingle(QChar character) { return character.unicode() < 0x80; }
+
+// In bytes; the second half of a surrogate pair adds none.
+int widthOf(QChar character) { return isSingle(character) ? 1 : character.isLowSurrogate() ? 0 : 2; }
 } // namespace
 
 QByteArray Gbk::encode(const QString& text) {
@@ -80,7 +83,7 @@ QString Gbk::decode(const QByteArray& bytes) {
 int Gbk::length(QStringView text) {
     qsizetype bytes = 0;
     for (const QChar character : text)
-        bytes += isSingle(character) ? 1 : character.isLowSurrogate() ? 0 : 2;
+        bytes += widthOf(character);
     return static_cast<int>(bytes);
 }
 
@@ -89,8 +92,7 @@ QString Gbk::cut(const QString& text, int bytes) {
         return text;
     qsizetype end = 0;
     for (int used = 0; end < text.size(); ++end) {
-        const QChar character = text[end];
-        used += isSingle(character) ? 1 : character.isLowSurrogate() ? 0 : 2;
+        used += widthOf(text[end]);
         if (used > bytes)
             break;
     }

@@ -155,7 +155,7 @@ Boolean operator<=(const DateTime&, const DateTime&);
 Boolean operator>(const DateTime&, const DateTime&);
 Boolean operator>=(const DateTime&, const DateTime&);
 
-// Any one of the values above, a structure or null; what items, arguments and messages carry.
+// Any one of the values above, or null; what items and arguments carry.
 class Any {
 public:
     enum Type {
