@@ -1,25 +1,18 @@
 #include "runtime/database/collation.h"
 
-#include "runtime/values/gbk.h"
+#include "runtime/values/textorder.h"
+#include "runtime/values/utf8.h"
+
+#include <algorithm>
+
+using Utf8::continues, Utf8::folded;
 
 namespace {
 
-uchar folded(char c) { return static_cast<uchar>(c >= 'A' && c <= 'Z' ? c + ('a' - 'A') : c); }
-
 // Place of the character that begins at `i` in the order.
 uint rank(std::string_view text, size_t i) {
-    const auto byte = [&](size_t n) { return i + n < text.size() ? static_cast<uchar>(text[i + n]) & 0x3Fu : 0u; };
-    const auto lead = static_cast<uchar>(text[i]);
-    if (lead < 0x80)
-        return folded(text[i]);
-    uint character;
-    if (lead < 0xE0)
-        character = (lead & 0x1Fu) << 6 | byte(1);
-    else if (lead < 0xF0)
-        character = (lead & 0x0Fu) << 12 | byte(1) << 6 | byte(2);
-    else
-        character = (lead & 0x07u) << 18 | byte(1) << 12 | byte(2) << 6 | byte(3);
-    return character < 0x10000 ? Gbk::rank(QChar(static_cast<char16_t>(character))) : 0x10000 + character;
+    const bool isLatin = static_cast<unsigned char>(text[i]) < 0x80;
+    return isLatin ? static_cast<uint>(folded(text[i])) : TextOrder::rank(text, i);
 }
 
 std::string_view withoutTrailingBlanks(std::string_view text) {
@@ -35,9 +28,9 @@ int compareTexts(std::string_view a, std::string_view b) {
     b = withoutTrailingBlanks(b);
     const size_t common = std::min(a.size(), b.size());
     for (size_t i = 0; i < common; ++i) {
-        if (a[i] == b[i] || folded(a[i]) == folded(b[i]))
+        if (folded(a[i]) == folded(b[i]))
             continue;
-        while (i > 0 && (a[i] & 0xC0) == 0x80 && (b[i] & 0xC0) == 0x80)
+        while (i > 0 && continues(a[i]) && continues(b[i]))
             --i; // to the beginning of the character
         return rank(a, i) < rank(b, i) ? -1 : 1;
     }

@@ -1,7 +1,7 @@
 #include "runtime/datawindow/cells.h"
 
-#include "runtime/datawindow/textorder.h"
 #include "runtime/values/format.h"
+#include "runtime/values/textorder.h"
 
 #include <algorithm>
 #include <bit>

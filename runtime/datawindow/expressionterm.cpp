@@ -1,7 +1,7 @@
 #include "runtime/datawindow/expressionterm.h"
 
-#include "runtime/datawindow/textorder.h"
 #include "runtime/values/likepattern.h"
+#include "runtime/values/textorder.h"
 
 #include <algorithm>
 

@@ -1,13 +1,12 @@
 #include "runtime/values/likepattern.h"
 
+#include "runtime/values/utf8.h"
+
 #include <algorithm>
 
-namespace {
-constexpr size_t npos = std::string_view::npos;
+using Utf8::continues, Utf8::folded;
 
-char folded(char byte) { return byte >= 'A' && byte <= 'Z' ? static_cast<char>(byte + 32) : byte; }
-bool continues(char byte) { return (byte & 0xC0) == 0x80; }
-} // namespace
+static constexpr size_t npos = std::string_view::npos;
 
 LikePattern::LikePattern(std::string_view pattern, bool noCase)
     : pieces(1), noCase(noCase), literal(!noCase && pattern.find('_') == npos) {

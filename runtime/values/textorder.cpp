@@ -1,25 +1,19 @@
-#include "runtime/datawindow/textorder.h"
+#include "runtime/values/textorder.h"
 
 #include "runtime/values/gbk.h"
+#include "runtime/values/utf8.h"
 
 #include <algorithm>
 
-namespace {
-bool continues(char byte) { return (byte & 0xC0) == 0x80; }
+using Utf8::continues;
 
-// The character at `at`, which moves behind it. Beyond the first plane any of its halves will do.
-char32_t characterAt(std::string_view text, size_t& at) {
+uint TextOrder::rank(std::string_view text, size_t& at) {
     const auto first = static_cast<unsigned char>(text[at++]);
     char32_t character = first < 0x80 ? first : first & (first < 0xE0 ? 0x1F : first < 0xF0 ? 0x0F : 0x07);
     while (at < text.size() && continues(text[at]))
         character = character << 6 | (text[at++] & 0x3F);
-    return character;
-}
-
-uint rank(char32_t character) {
     return character < 0x10000 ? Gbk::rank(QChar(static_cast<char16_t>(character))) : 0x10000 + character;
 }
-} // namespace
 
 int TextOrder::compare(std::string_view a, std::string_view b) {
     const size_t common = std::min(a.size(), b.size());
@@ -29,7 +23,7 @@ int TextOrder::compare(std::string_view a, std::string_view b) {
     while (at > 0 && continues(a[at]))
         --at;
     size_t inA = at, inB = at;
-    return rank(characterAt(a, inA)) < rank(characterAt(b, inB)) ? -1 : 1;
+    return rank(a, inA) < rank(b, inB) ? -1 : 1;
 }
 
 quint64 TextOrder::key(std::string_view text) {
@@ -44,7 +38,7 @@ quint64 TextOrder::key(std::string_view text) {
             put(static_cast<unsigned char>(text[at++]));
             continue;
         }
-        const uint code = rank(characterAt(text, at));
+        const uint code = rank(text, at);
         if (code > 0xFFFF) {
             put(0xFF); // behind all of GBK; the rest is left to `compare`
             break;
