@@ -102,7 +102,7 @@ void w_base_parent_input::fitControls() {
 }
 
 void w_base_parent_input::save() {
-    if (dw_1.AcceptText() != 1 || dw_1.ModifiedCount() + dw_1.DeletedCount() == 0 || ue_check_save() != 1)
+    if (dw_1.AcceptText() != 1 || !dw_1.hasChanges() || ue_check_save() != 1)
         return;
     failure = "";
     if (!store()) {
@@ -123,8 +123,7 @@ void w_base_parent_input::save() {
 bool w_base_parent_input::store() { return dw_1.commitChanges(); }
 
 long w_base_parent_input::closequery() {
-    const bool accepted = dw_1.AcceptText() == 1;
-    if (accepted && dw_1.ModifiedCount() + dw_1.DeletedCount() == 0)
+    if (!dw_1.hasChanges())
         return 0;
     Beep(1);
     return MessageBox("信息提示", "数据没有保存！,您真的要退出吗?", Icon::Question, Buttons::YesNo) != 1;

@@ -26,9 +26,9 @@ void w_base_template_basic::open() {
 }
 
 long w_base_template_basic::closequery() {
-    if (!hasChanges())
+    if (!dw_main.hasChanges())
         return 0;
-    return offerSaving([this] { return ue_save() != -1 && !hasChanges(); }); // it may drop what it couldn't save
+    return offerSaving([this] { return ue_save() != -1 && !dw_main.hasChanges(); }); // it may drop what it couldn't save
 }
 
 void w_base_template_basic::ue_add() {
@@ -48,7 +48,7 @@ void w_base_template_basic::ue_del() {
 long w_base_template_basic::ue_save() {
     if (dw_main.AcceptText() != 1)
         return -1;
-    if (!hasChanges())
+    if (!dw_main.hasChanges())
         return 1;
     const bool saved = store();
     MessageBox("提示", saved ? "数据保存成功！" : "数据保存失败！");
@@ -66,9 +66,4 @@ void w_base_template_basic::ue_retrieve() { dw_main.Retrieve(); }
 void w_base_template_basic::enableSaving(bool enabled) {
     dw_toolbar.of_setenabled("保存", enabled);
     dw_toolbar.of_setenabled("撤销", enabled);
-}
-
-// A text that its column refuses counts: it must not be lost without a question.
-bool w_base_template_basic::hasChanges() {
-    return dw_main.AcceptText() != 1 || dw_main.ModifiedCount() + dw_main.DeletedCount() > 0;
 }

@@ -26,8 +26,7 @@ public slots:
     virtual void ue_retrieve(); // as stored, dropping what was changed
 
 protected:
-    bool hasChanges(); // what is being typed included
-    bool store();      // writes them; for a save of one's own
+    bool store(); // writes them; for a save of one's own
 
 private:
     void enableSaving(bool enabled);

@@ -50,10 +50,7 @@ void w_jh_class::ue_open() {
 }
 
 long w_jh_class::closequery() {
-    const auto isChanged = [](DataWindow& dw) {
-        return dw.AcceptText() != 1 || dw.ModifiedCount() + dw.DeletedCount() > 0;
-    };
-    if (!isChanged(dw_1) && !isChanged(dw_2))
+    if (!dw_1.hasChanges() && !dw_2.hasChanges())
         return 0;
     return offerSaving([this] { return ue_save(1) == 1; });
 }
@@ -81,7 +78,7 @@ void w_jh_class::ue_insertdw2(bool) { dw_2.enterRow(dw_2.InsertRow(0)); }
 void w_jh_class::ue_presave() {
     const String code = dw_1.GetItemString(dw_1.GetRow(), "yw_code");
     for (long row = 1; row <= dw_2.RowCount(); ++row)
-        if (const ItemStatus status = dw_2.GetItemStatus(row, 0); status == DataModified || status == NewModified)
+        if (isModified(dw_2.GetItemStatus(row, 0)))
             dw_2.SetItem(row, "yw_code", code);
 }
 

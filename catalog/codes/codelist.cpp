@@ -24,7 +24,7 @@ long w_code_list::ue_save() {
         return w_base_template_basic_other::ue_save();
     if (dw_main.AcceptText() != 1)
         return -1;
-    if (!hasChanges())
+    if (!dw_main.hasChanges())
         return 1;
     if (hasDuplicates()) {
         MessageBox("注意", "有重复数据.", Icon::StopSign); // the grid shows them

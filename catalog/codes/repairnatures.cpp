@@ -20,7 +20,7 @@ void w_repair_natures::ue_del() {
 long w_repair_natures::ue_save() {
     if (dw_main.AcceptText() != 1 || !isComplete())
         return -1;
-    if (!hasChanges())
+    if (!dw_main.hasChanges())
         return 1;
     const bool saved = store();
     tellWithWarning(saved);

@@ -76,9 +76,9 @@ String w_finance_document::wf_get_code() const {
 bool w_finance_document::isMissing(const QString& column) const { return Trim(header(column)).isEmpty(); }
 
 String w_finance_document::storedNumber() const {
-    const ItemStatus status = dw_1.GetItemStatus(dw_1.GetRow(), 0);
-    const bool isStored = dw_1.GetRow() > 0 && status != New && status != NewModified;
-    return isStored ? dw_1.GetItemString(dw_1.GetRow(), document.numbers.column, Buffer::Primary, true) : String();
+    const long row = dw_1.GetRow();
+    const bool isStored = row > 0 && !isNew(dw_1.GetItemStatus(row, 0));
+    return isStored ? dw_1.GetItemString(row, document.numbers.column, Buffer::Primary, true) : String();
 }
 
 void w_finance_document::refuseAudited(Posting& posting) const {

@@ -143,11 +143,10 @@ void w_sale_sel_4s::save() {
             return;
         }
 
-    const ItemStatus status = dw_free.GetItemStatus(row, 0);
-    const bool isNew = status == New || status == NewModified;
     const Posted done = post(sqlca, [&](Posting& posting) {
         // Somebody may have used the code meanwhile.
-        if (isNew && kind->partners.isTaken(dw_free.GetItemString(row, kind->partners.code)))
+        if (isNew(dw_free.GetItemStatus(row, 0)) &&
+            kind->partners.isTaken(dw_free.GetItemString(row, kind->partners.code)))
             wf_get_code();
         posting.save(dw_free);
     });

@@ -8,6 +8,8 @@
 
 enum class Buffer { Primary, Filter, Delete };
 enum ItemStatus { NotModified, DataModified, New, NewModified };
+constexpr bool isNew(ItemStatus status) { return status == New || status == NewModified; } // not stored yet
+constexpr bool isModified(ItemStatus status) { return status == DataModified || status == NewModified; }
 
 // A column name or number, as scripts write either.
 struct ColumnName {
@@ -67,6 +69,7 @@ public:
     bool commitChanges();
     long ModifiedCount() const;
     long DeletedCount() const;
+    bool hasChanges(); // to save; what is being typed is accepted, and counts when that fails
 
     // Rows
     long RowCount() const;
@@ -202,5 +205,5 @@ private:
     friend class Posting;
 };
 
-// For questions that a store without a screen can't ask: called with caption and text.
+// Tells the user of an error in a store without a screen.
 extern std::function<void(const QString& caption, const QString& text)> reportDataError;

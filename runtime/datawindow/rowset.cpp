@@ -117,10 +117,10 @@ void RowSet::remove(Slot slot) {
 
 void RowSet::discard(Slot slot) {
     remove(slot);
-    if (status(slot) == NotModified || status(slot) == DataModified)
-        insert(slot, 0, Buffer::Delete);
-    else
+    if (isNew(slot))
         originals.erase(slot);
+    else
+        insert(slot, 0, Buffer::Delete);
 }
 
 void RowSet::clear() {
@@ -190,7 +190,7 @@ const RowSet::Original* RowSet::findOriginal(Slot slot, int column) const {
 }
 
 Any RowSet::original(Slot slot, int column) const {
-    if (status(slot) == New || status(slot) == NewModified)
+    if (isNew(slot))
         return Null;
     const Original* original = findOriginal(slot, column);
     return original ? original->value : value(slot, column);
@@ -199,7 +199,7 @@ Any RowSet::original(Slot slot, int column) const {
 void RowSet::write(Slot slot, int column, const Any& value) {
     touch();
     lastWrite = version;
-    if (status(slot) == New || status(slot) == NewModified) {
+    if (isNew(slot)) {
         info[slot].status = NewModified;
     } else {
         keepOriginal(slot, column).modified = true;
@@ -209,7 +209,7 @@ void RowSet::write(Slot slot, int column, const Any& value) {
 }
 
 ItemStatus RowSet::status(Slot slot, int column) const {
-    if (status(slot) == New || status(slot) == NewModified)
+    if (isNew(slot))
         return status(slot) == New ? NotModified : DataModified;
     const Original* original = findOriginal(slot, column);
     return original && original->modified ? DataModified : NotModified;
@@ -219,12 +219,11 @@ void RowSet::setStatus(Slot slot, ItemStatus wanted) {
     if (wanted == status(slot))
         return;
     touch();
-    const bool isNew = status(slot) == New || status(slot) == NewModified;
-    if (wanted == New || wanted == NewModified) {
+    if (::isNew(wanted)) {
         originals.erase(slot);
         identities[slot] = 0;
         info[slot].status = wanted;
-    } else if (isNew) {
+    } else if (isNew(slot)) {
         // It isn't in the database: the next change makes it a row to be inserted.
         info[slot].status = wanted == NotModified ? New : NewModified;
     } else {
@@ -242,7 +241,7 @@ void RowSet::setStatus(Slot slot, ItemStatus wanted) {
 
 void RowSet::setStatus(Slot slot, int column, ItemStatus wanted) {
     touch();
-    if (status(slot) == New || status(slot) == NewModified) {
+    if (isNew(slot)) {
         if (wanted == DataModified)
             info[slot].status = NewModified;
         return;

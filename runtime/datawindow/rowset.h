@@ -62,7 +62,8 @@ public:
     ItemStatus status(Slot slot, int column) const;
     void setStatus(Slot slot, ItemStatus status);
     void setStatus(Slot slot, int column, ItemStatus status);
-    bool isModified(Slot slot) const { return status(slot) == DataModified || status(slot) == NewModified; }
+    bool isNew(Slot slot) const { return ::isNew(status(slot)); }
+    bool isModified(Slot slot) const { return ::isModified(status(slot)); }
     long modifiedCount() const;
     void resetFlags(); // everything is saved
 

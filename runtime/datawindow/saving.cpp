@@ -86,6 +86,8 @@ QString DataStore::State::withHeadings(QString text) const {
     return text;
 }
 
+bool DataStore::hasChanges() { return AcceptText() != 1 || ModifiedCount() + DeletedCount() > 0; }
+
 bool DataStore::commitChanges() {
     if (Update(true, false) == 1 && state->transaction->Commit()) {
         ResetUpdate();
