@@ -4,10 +4,7 @@
 #include "runtime/window/messagebox.h"
 
 int u_ncs_dwserver::uf_get_objects(DataWindow& dw, QStringList& names) const {
-    names.clear();
-    if (dw.definition())
-        for (const auto& column : dw.definition()->columns)
-            names << column.name;
+    names = dw.definition() ? dw.definition()->columnNames() : QStringList();
     return int(names.size());
 }
 

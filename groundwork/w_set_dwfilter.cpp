@@ -80,7 +80,7 @@ String w_set_dwfilter::expression(const Field& field, const Condition& condition
 
     const String value = Field::stored(*dw, field, condition.value());
     const String quoted = "'" + Escape(Upper(value)) + "'";
-    const bool isDate = field.type == Any::DateType || field.type == Any::DateTimeType;
+    const bool isDate = Any::isDate(field.type);
     if (comparison == Contains || comparison == Begins) {
         const String text = isText   ? "upper(" + field.value + ")"
                             : isDate ? "string(" + field.value + ",'yyyy-mm-dd')"

@@ -102,16 +102,8 @@ private:
         throw DatabaseError(
             QString("SQL: %1 at '%2'").arg(why, here().kind == Token::End ? sql : sql.mid(here().position, 40)));
     }
-    bool atName() const { return here().kind == Token::Name || (here().kind == Token::Word && !isReserved()); }
-    bool isReserved() const {
-        static const QStringList words = {"select", "from", "where", "group", "order",  "having", "union", "on",
-                                          "inner",  "left", "right", "join",  "cross",  "as",     "and",   "or",
-                                          "not",    "in",   "like",  "is",    "asc",    "desc",   "set",   "values",
-                                          "when",   "then", "else",  "end",   "between"};
-        return words.contains(here().text, Qt::CaseInsensitive);
-    }
     QString name() {
-        if (!atName())
+        if (!here().isName())
             fail("a name is missing");
         return tokens[position++].text;
     }
@@ -381,7 +373,7 @@ private:
         } else {
             source = table(name());
         }
-        if (take("as") || atName())
+        if (take("as") || here().isName())
             source.name = name();
         scope.sources.push_back(source);
     }
@@ -421,7 +413,7 @@ private:
             column.value = value(scope);
             if (column.value.first == column.value.last || tokens[column.value.last - 1].is("."))
                 column.name = tokens[column.value.last].text;
-            if (take("as") || atName() || here().kind == Token::Text) {
+            if (take("as") || here().isName() || here().kind == Token::Text) {
                 column.name = here().text;
                 ++position;
             }
@@ -858,7 +850,7 @@ Any Translation::Parameter::converted(const Any& value) const {
         return value;
     const bool isText = value.type() == Any::StringType;
     const bool isBlank = isText && value.toString().text().trimmed().isEmpty();
-    const bool isDate = value.type() == Any::DateType || value.type() == Any::DateTimeType;
+    const bool isDate = Any::isDate(value.type());
     const auto require = [&](bool fits, const char* kind) {
         if (!fits && !isBlank)
             throw DatabaseError(QString("SQL: '%1' meets a %2").arg(value.toString().text(), kind));

@@ -2,17 +2,9 @@
 
 #include "runtime/database/tablesql.h"
 #include "runtime/database/yamlnode.h"
-
-#include <QFile>
+#include "runtime/values/textfile.h"
 
 namespace {
-
-QString read(const QString& path) {
-    QFile file(path);
-    if (!file.open(QIODevice::ReadOnly))
-        throw Fault(path + ": " + file.errorString());
-    return QString::fromUtf8(file.readAll());
-}
 
 void create(u_transaction& transaction, const QString& folder) {
     Connection& connection = transaction.forWriting();
@@ -24,8 +16,8 @@ void create(u_transaction& transaction, const QString& folder) {
 void upgrade(u_transaction& transaction, const QString& folder, int from) {
     Connection& connection = transaction.forWriting();
     for (int version = from + 1; version <= Schema::current().version(); ++version)
-        connection.run(
-            read(QString("%1/upgrade-%2%3.sql").arg(folder).arg(version).arg(connection.isServer() ? "-server" : "")));
+        connection.run(readTextFile(
+            QString("%1/upgrade-%2%3.sql").arg(folder).arg(version).arg(connection.isServer() ? "-server" : "")));
 }
 
 } // namespace
@@ -72,7 +64,7 @@ Installation Installation::prepare(u_transaction& transaction, const QString& fo
 }
 
 void Installation::insertRows(u_transaction& transaction, const QString& path) {
-    for (const auto& [name, rows] : YamlNode::parse(read(path), path).entries()) {
+    for (const auto& [name, rows] : YamlNode::parse(readTextFile(path), path).entries()) {
         const Schema::Table* table = Schema::current().table(name);
         if (!table)
             rows.fail("the schema has no table '" + name + "'");

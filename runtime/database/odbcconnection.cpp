@@ -269,10 +269,8 @@ private:
         case Schema::Amount:
             return Round(value.toDecimal(), 6).toText();
         case Schema::Date:
-        case Schema::DateTime: {
-            const DateTime moment = value.toDateTime();
-            return moment.date().toString(Qt::ISODate) + ' ' + moment.time().toString("HH:mm:ss");
-        }
+        case Schema::DateTime:
+            return String(value.toDateTime()).text();
         default:
             break;
         }

@@ -1,9 +1,8 @@
 #include "runtime/database/schema.h"
 
 #include "runtime/database/yamlnode.h"
-#include "runtime/values/fault.h"
+#include "runtime/values/textfile.h"
 
-#include <QFile>
 #include <QRegularExpression>
 
 namespace {
@@ -142,10 +141,7 @@ QString Schema::Table::identity() const {
 }
 
 Schema Schema::load(const QString& path) {
-    QFile file(path);
-    if (!file.open(QIODevice::ReadOnly))
-        throw Fault(path + ": " + file.errorString());
-    const YamlNode root = YamlNode::parse(QString::fromUtf8(file.readAll()), path);
+    const YamlNode root = YamlNode::parse(readTextFile(path), path);
     root.allowKeys({"version", "tables", "rules"});
 
     Schema schema;

@@ -225,7 +225,7 @@ private:
             return bindNumber(index, value.toDecimal().toMillionths());
         case Schema::Date:
         case Schema::DateTime:
-            return bindMoment(index, value.toDateTime());
+            return bindText(index, String(value.toDateTime()).text());
         case Schema::Text:
             return bindText(index, value.toString().text());
         case Schema::Integer:
@@ -252,15 +252,12 @@ private:
         }
         case Any::DateType:
         case Any::DateTimeType:
-            return bindMoment(index, value.toDateTime());
+            return bindText(index, String(value.toDateTime()).text());
         default:
             return bindText(index, value.toString().text());
         }
     }
     void bindNumber(int index, qint64 number) { session->check(sqlite3_bind_int64(handle, index, number)); }
-    void bindMoment(int index, const DateTime& moment) {
-        bindText(index, moment.date().toString(Qt::ISODate) + ' ' + moment.time().toString("HH:mm:ss"));
-    }
     void bindText(int index, const QString& text) {
         const QByteArray utf8 = text.toUtf8();
         session->check(

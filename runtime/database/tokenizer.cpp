@@ -52,6 +52,16 @@ qsizetype skipBlanks(const QString& sql, qsizetype i) {
 }
 } // namespace
 
+bool isReservedWord(const QString& word) {
+    static const QStringList words = {"select", "from", "where", "group", "order",  "having", "union", "on",
+                                      "inner",  "left", "right", "join",  "cross",  "as",     "and",   "or",
+                                      "not",    "in",   "like",  "is",    "asc",    "desc",   "set",   "values",
+                                      "when",   "then", "else",  "end",   "between"};
+    return words.contains(word, Qt::CaseInsensitive);
+}
+
+bool Token::isName() const { return kind == Name || (kind == Word && !isReservedWord(text)); }
+
 std::vector<Token> tokenize(const QString& sql) {
     std::vector<Token> tokens;
     for (qsizetype i = skipBlanks(sql, 0); i < sql.size(); i = skipBlanks(sql, i)) {

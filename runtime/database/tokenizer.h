@@ -18,7 +18,10 @@ struct Token {
     bool is(const char* word) const {
         return (kind == Word || kind == Symbol) && text.compare(QLatin1String(word), Qt::CaseInsensitive) == 0;
     }
+    bool isName() const; // of a table or column
 };
+
+bool isReservedWord(const QString& word); // names nothing unless it stands in brackets
 
 // Ends with a token End. Throws DatabaseError for an open quote.
 std::vector<Token> tokenize(const QString& sql);

@@ -56,6 +56,8 @@ int YamlNode::number() const {
 }
 
 bool YamlNode::flag() const {
+    if (!isSet())
+        return false;
     if (text() != "true" && text() != "false")
         fail("'" + text() + "': write true or false");
     return text() == "true";

@@ -24,7 +24,7 @@ public:
     QString text() const;                         // "" when null
     QString text(const QString& otherwise) const; // when it isn't a single value
     int number() const;
-    bool flag() const;
+    bool flag() const; // false when it isn't there
     std::vector<int> numbers(size_t count) const;
 
     YamlNode operator[](const QString& key) const;

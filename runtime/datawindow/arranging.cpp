@@ -103,9 +103,7 @@ Cells DataStore::State::computedCells(const RowSet& common, const QString& name)
     const Any::Type type = object ? object->text.expression.type() : Any::StringType;
     Definition::Column like;
     like.real = type == Any::DoubleType;
-    like.type = type == Any::StringType                              ? Schema::Text
-                : type == Any::DateType || type == Any::DateTimeType ? Schema::DateTime
-                                                                     : Schema::Amount;
+    like.type = type == Any::StringType ? Schema::Text : Any::isDate(type) ? Schema::DateTime : Schema::Amount;
     Cells cells(like);
     for (Slot slot = 0; slot < common.slotCount(); ++slot)
         cells.grow();

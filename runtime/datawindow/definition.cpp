@@ -1,9 +1,10 @@
 #include "runtime/datawindow/definition.h"
 
 #include "runtime/datawindow/definitionreader.h"
+#include "runtime/values/textfile.h"
 
 #include <QDirIterator>
-#include <QFile>
+#include <QFileInfo>
 #include <QScopeGuard>
 
 namespace {
@@ -34,6 +35,13 @@ int Definition::column(const QString& name) const {
     return 0;
 }
 
+QStringList Definition::columnNames() const {
+    QStringList names;
+    for (const Column& column : columns)
+        names << column.name;
+    return names;
+}
+
 std::shared_ptr<const Definition> Definition::find(const QString& name) {
     static const QHash<QString, QString> files = filesOfLibraries();
     const QString key = name.trimmed().toLower();
@@ -42,15 +50,12 @@ std::shared_ptr<const Definition> Definition::find(const QString& name) {
     const auto path = files.constFind(key);
     if (path == files.constEnd())
         return nullptr;
-    QFile file(*path);
-    if (!file.open(QIODevice::ReadOnly))
-        throw Fault(*path + ": " + file.errorString());
     static QStringList opening; // each one because the former drops it down
     if (opening.contains(key))
         throw Fault(name + " drops down itself: " + opening.join(", "));
     opening << key;
     const auto opened = qScopeGuard([] { opening.removeLast(); });
-    auto definition = load(QString::fromUtf8(file.readAll()), QFileInfo(*path).completeBaseName());
+    auto definition = load(readTextFile(*path), QFileInfo(*path).completeBaseName());
     known().insert(key, definition);
     return definition;
 }

@@ -45,6 +45,7 @@ struct Definition {
     Layout layout;
 
     int column(const QString& name) const; // number from 1, 0: none; any letter case
+    QStringList columnNames() const;
 
     // The object of this name, any letter case, null when there is none. Throws Fault when its file is
     // wrong, with file, line and remedy.

@@ -114,8 +114,8 @@ void DefinitionReader::readColumns() {
         readSource(node, column, inSelect.value(qsizetype(definition.columns.size())));
         readType(node, column);
         readInitial(node, column);
-        column.noCase = node["nocase"] && node["nocase"].flag();
-        column.required = node["required"] && node["required"].flag();
+        column.noCase = node["nocase"].flag();
+        column.required = node["required"].flag();
         definition.columns.push_back(column);
     }
 }
@@ -183,7 +183,7 @@ void DefinitionReader::readSelect() {
     if (select) {
         definition.select = select.text().trimmed();
     } else if (const YamlNode from = root["from"] ? root["from"] : root["table"]) {
-        const bool distinct = root["distinct"] && root["distinct"].flag();
+        const bool distinct = root["distinct"].flag();
         QString sql = distinct ? "select distinct " : "select ";
         sql += QStringList(selected.begin(), selected.end()).join(", ") + " from " + from.text().simplified();
         if (const YamlNode where = root["where"])
@@ -234,12 +234,8 @@ void DefinitionReader::readWriting() {
 
     for (const YamlNode& key : root["key"].items()) {
         const int number = definition.column(key.text());
-        if (!number) {
-            QStringList known;
-            for (const Definition::Column& column : definition.columns)
-                known << column.name;
-            key.failUnknown("column", key.text(), known);
-        }
+        if (!number)
+            key.failUnknown("column", key.text(), definition.columnNames());
         definition.columns[size_t(number) - 1].key = true;
     }
     if (!root["key"]) {

@@ -1,5 +1,6 @@
 #include "runtime/datawindow/expressionparser.h"
 
+#include "runtime/datawindow/quotedtext.h"
 #include "runtime/values/format.h"
 #include "runtime/values/functions.h"
 
@@ -108,23 +109,11 @@ void ExpressionParser::split(const QString& text) {
 
 qsizetype ExpressionParser::splitText(const QString& text, qsizetype at) {
     const qsizetype start = at;
-    const QChar quote = text[at++];
-    QString value;
-    for (; at < text.size() && text[at] != quote; ++at) {
-        if (text[at] != u'~' || at + 1 == text.size()) {
-            value += text[at];
-            continue;
-        }
-        const QChar escaped = text[++at];
-        value += escaped == u't'   ? QChar(u'\t')
-                 : escaped == u'n' ? QChar(u'\n')
-                 : escaped == u'r' ? QChar(u'\r')
-                                   : escaped;
-    }
-    if (at == text.size())
+    const auto value = readQuotedText(text, at);
+    if (!value)
         throw Fault(QStringLiteral("the text that begins at character %1 doesn't end").arg(start + 1), 1);
-    tokens.push_back({Token::Value, text.mid(start, at + 1 - start), value, start});
-    return at + 1;
+    tokens.push_back({Token::Value, text.mid(start, at - start), *value, start});
+    return at;
 }
 
 // A number, or a date or a time, which are written without quotes.

@@ -6,8 +6,6 @@
 
 namespace {
 
-bool isYes(const YamlNode& node) { return node && node.flag(); }
-
 bool holdsNumbers(const Definition::Column& column) {
     return column.type == Schema::Integer || column.type == Schema::Amount;
 }
@@ -37,9 +35,8 @@ void FieldReader::readFields() {
     readCurrentRow();
 }
 
-bool FieldReader::isNumber(const Expression& expression) {
-    return expression.type() == Any::LongType || expression.type() == Any::DecimalType ||
-           expression.type() == Any::DoubleType;
+bool FieldReader::isRowNumber(const LayoutObject& object) {
+    return object.text.expression.text().simplified().toLower() == "getrow()";
 }
 
 LayoutObject FieldReader::textObject(const QString& name, const QString& text) {
@@ -164,14 +161,14 @@ void FieldReader::readColumn(int number, const YamlNode& node) {
         object.align = Qt::AlignHCenter;
     object.align |= object.edit.lines > 1 ? Qt::AlignTop : Qt::AlignVCenter;
     object.required = column.required;
-    object.isPicture = isYes(node["picture"]);
+    object.isPicture = node["picture"].flag();
     object.tag = withoutColon(heading.text());
     if (!hasField)
         object.visible.value = "0";
     readLook(node, object);
     if (node["protect"])
         object.protect = attribute(node["protect"]);
-    if (isYes(node["readonly"]))
+    if (node["readonly"].flag())
         tabs[column.name] = 0;
     else if (node["tab"])
         tabs[column.name] = node["tab"].number();
@@ -236,8 +233,8 @@ EditStyle FieldReader::readList(const YamlNode& node, const Definition::Column& 
         edit.show = node["show"].text();
         edit.store = node["store"].text();
         edit.listWidth = node["width"] ? node["width"].number() : 100;
-        edit.typing = isYes(node["typing"]);
-        edit.filledByScript = isYes(node["script"]);
+        edit.typing = node["typing"].flag();
+        edit.filledByScript = node["script"].flag();
     }
     const auto list = Definition::find(edit.list);
     if (!list) // of a library that isn't loaded
@@ -253,11 +250,8 @@ EditStyle FieldReader::readList(const YamlNode& node, const Definition::Column& 
     if (edit.show.isEmpty())
         edit.show = edit.store;
     for (const QString& name : {edit.show, edit.store}) {
-        QStringList known;
-        for (const Definition::Column& one : list->columns)
-            known << one.name;
         if (!list->column(name))
-            node.failUnknown("column of " + list->name, name, known);
+            node.failUnknown("column of " + list->name, name, list->columnNames());
     }
     return edit;
 }
@@ -275,7 +269,8 @@ void FieldReader::readComputed() {
         object.kind = LayoutObject::Compute;
         object.name = name;
         object.text.expression = expression(node["value"]);
-        object.align = (isNumber(object.text.expression) ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignVCenter;
+        object.align =
+            (Any::isNumber(object.text.expression.type()) ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignVCenter;
         scope.add(name, {0, object.text.expression.type(), false});
         object.tag = withoutColon(node["heading"].text());
         readLook(node, object);
@@ -290,8 +285,8 @@ void FieldReader::readComputed() {
             layout.objects.push_back(object);
             continue;
         }
-        const bool isRowNumber = object.text.expression.text().simplified().toLower() == "getrow()";
-        field.width = node["width"] ? node["width"].number() : widthOf(QString(isRowNumber ? 5 : 10, '0')) + 55;
+        const int digits = isRowNumber(object) ? 5 : 10;
+        field.width = node["width"] ? node["width"].number() : widthOf(QString(digits, '0')) + 55;
         if (node["heading"]) {
             field.label = textObject(name + "_t", node["heading"].text());
             field.label.visible = object.visible;

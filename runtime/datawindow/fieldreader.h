@@ -20,7 +20,7 @@ protected:
     QStringList fieldNames() const;
 
     static LayoutObject textObject(const QString& name, const QString& text);
-    static bool isNumber(const Expression& expression);
+    static bool isRowNumber(const LayoutObject& object); // getrow()
 
     const YamlNode& root;
     Definition& definition;

@@ -3,9 +3,6 @@
 #include <algorithm>
 
 namespace {
-bool isNumber(Any::Type type) { return type == Any::LongType || type == Any::DecimalType || type == Any::DoubleType; }
-bool isMoment(Any::Type type) { return type == Any::DateType || type == Any::DateTimeType; }
-
 const Any& require(bool rightType, const Any& value, const ColumnName& column) {
     if (!value.isNull() && !rightType)
         throw Fault("the type of column '" + (column.number ? QString::number(column.number) : column.name) +
@@ -57,24 +54,25 @@ String DataStore::GetItemString(long row, const ColumnName& column, Buffer buffe
 Long DataStore::GetItemNumber(long row, const ColumnName& column, Buffer buffer, bool original) const {
     const Any value = state->itemOf(row, column, buffer, original);
     // An amount would lose its decimals here; only whole results of computed fields may pass.
-    const bool isWhole = value.type() == Any::LongType || (isNumber(value.type()) && state->columnOf(column) == 0 &&
-                                                           value.toDecimal() == Int(value.toDecimal()));
+    const bool isWhole =
+        value.type() == Any::LongType ||
+        (Any::isNumber(value.type()) && state->columnOf(column) == 0 && value.toDecimal() == Int(value.toDecimal()));
     return require(isWhole, value, column).toLong();
 }
 
 Decimal DataStore::GetItemDecimal(long row, const ColumnName& column, Buffer buffer, bool original) const {
     const Any value = state->itemOf(row, column, buffer, original);
-    return require(isNumber(value.type()), value, column).toDecimal();
+    return require(Any::isNumber(value.type()), value, column).toDecimal();
 }
 
 Date DataStore::GetItemDate(long row, const ColumnName& column, Buffer buffer, bool original) const {
     const Any value = state->itemOf(row, column, buffer, original);
-    return require(isMoment(value.type()), value, column).toDate();
+    return require(Any::isDate(value.type()), value, column).toDate();
 }
 
 DateTime DataStore::GetItemDateTime(long row, const ColumnName& column, Buffer buffer, bool original) const {
     const Any value = state->itemOf(row, column, buffer, original);
-    return require(isMoment(value.type()), value, column).toDateTime();
+    return require(Any::isDate(value.type()), value, column).toDateTime();
 }
 
 Any DataStore::at(long row, const ColumnName& column) const {

@@ -166,7 +166,8 @@ LayoutObject LayoutReader::readValue(const YamlNode& node) {
         object.kind = LayoutObject::Compute;
         object.name = "compute";
         object.text.expression = expression(node);
-        object.align = (isNumber(object.text.expression) ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignVCenter;
+        object.align =
+            (Any::isNumber(object.text.expression.type()) ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignVCenter;
     }
     object.name = freeName(object.name);
     return object;
@@ -276,7 +277,7 @@ void LayoutReader::readPaper() {
     } else if (paper["size"] && paper["size"].text() != "A4") {
         paper["size"].fail("write A4 or [width, height] in units");
     }
-    layout.landscape = paper["landscape"] && paper["landscape"].flag();
+    layout.landscape = paper["landscape"].flag();
     if (paper["margins"]) {
         const auto margins = paper["margins"].numbers(4);
         layout.margins = {margins[0], margins[1], margins[2], margins[3]};
@@ -286,7 +287,7 @@ void LayoutReader::readPaper() {
 // Reading order, unless the definition prescribes another.
 void LayoutReader::setTabs() {
     const bool none = definition.kind == Definition::List || isPaper || definition.kind == Definition::Store ||
-                      (root["readonly"] && root["readonly"].flag());
+                      root["readonly"].flag();
     int tab = 0;
     for (LayoutObject& object : layout.objects) {
         if (object.kind != LayoutObject::Column || none)

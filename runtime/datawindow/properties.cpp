@@ -1,5 +1,6 @@
 #include "runtime/datawindow/properties.h"
 
+#include "runtime/datawindow/quotedtext.h"
 #include "runtime/values/fault.h"
 
 namespace {
@@ -328,25 +329,17 @@ private:
 
     QString value() {
         skipBlanks();
-        QString value;
+        const qsizetype start = at;
         const QChar quote = at < text.size() ? text[at] : QChar();
         if (quote != '\'' && quote != '"') {
             while (at < text.size() && !text[at].isSpace())
-                value += text[at++];
-            return value;
+                ++at;
+            return text.mid(start, at - start);
         }
-        for (++at; at < text.size() && text[at] != quote; ++at) {
-            if (text[at] == '~' && at + 1 < text.size()) {
-                const QChar next = text[++at];
-                value += next == 't' ? QChar('\t') : next == 'n' ? QChar('\n') : next == 'r' ? QChar('\r') : next;
-            } else {
-                value += text[at];
-            }
-        }
-        if (at == text.size())
+        const auto quoted = readQuotedText(text, at);
+        if (!quoted)
             throw Fault("the closing quote is missing");
-        ++at;
-        return value;
+        return *quoted;
     }
 
     const DataStore& store;

@@ -33,11 +33,7 @@ Insertion placeOfIdentity(const std::vector<Token>& tokens, const QString& table
         size_t next = i + 1;
         if (tokens[next].is("as"))
             ++next;
-        const bool hasAlias = tokens[next].kind == Token::Name || tokens[next].kind == Token::Word;
-        const auto keywords = {"where", "order", "inner", "join", "left", "on", "cross"};
-        const bool isKeyword =
-            std::any_of(keywords.begin(), keywords.end(), [&](auto word) { return tokens[next].is(word); });
-        result.table = hasAlias && !isKeyword ? tokens[next].output : token.output;
+        result.table = tokens[next].isName() ? tokens[next].output : token.output;
     }
     return result.table.isEmpty() ? Insertion() : result;
 }

@@ -65,8 +65,7 @@ Sources::Sources(const QString& from, bool mayBeUnknown) {
             throw Fault("there is no table '" + name + "' in the schema");
         if (i + 1 < words.size() && is(words[i + 1], "as"))
             ++i;
-        if (i + 1 < words.size() && belongsToName(words[i + 1].text[0]) &&
-            !isAny(words[i + 1], {"join", "inner", "left", "on", "where", "group", "order", "union"}))
+        if (i + 1 < words.size() && belongsToName(words[i + 1].text[0]) && !isReservedWord(words[i + 1].text))
             name = words[++i].text;
         tables.push_back({table, name});
     }

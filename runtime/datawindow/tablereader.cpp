@@ -19,9 +19,8 @@ std::vector<LabelledField> TableReader::columnsOnScreen() {
             field.object.visible = field.label.visible = {"0", {}};
     } else {
         // The row number stands in front.
-        std::stable_partition(rest.begin(), rest.end(), [](const LabelledField& field) {
-            return field.object.text.expression.text().simplified().toLower() == "getrow()";
-        });
+        std::stable_partition(rest.begin(), rest.end(),
+                              [](const LabelledField& field) { return isRowNumber(field.object); });
     }
     shown.insert(shown.end(), rest.begin(), rest.end());
     return shown;
@@ -171,7 +170,7 @@ int TableReader::readGroups() {
             if (part.isMap())
                 part.allowKeys({"lines", "headings", "height", "color"});
             placeLines(part.isMap() ? part["lines"] : part, band, level, 0);
-            if (part["headings"] && part["headings"].flag())
+            if (part["headings"].flag())
                 headings = level;
         }
     }

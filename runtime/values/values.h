@@ -169,6 +169,10 @@ public:
         TimeType,
         DateTimeType
     };
+    static constexpr bool isNumber(Type type) {
+        return type == LongType || type == DecimalType || type == DoubleType;
+    }
+    static constexpr bool isDate(Type type) { return type == DateType || type == DateTimeType; }
 
     Any() = default; // null
     Any(NullValue) {}
