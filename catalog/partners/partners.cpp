@@ -1,6 +1,7 @@
 #include "catalog/partners/partners.h"
 
 #include "common/globals.h"
+#include "common/numbers.h"
 #include "runtime/database/transaction.h"
 #include "runtime/values/functions.h"
 
@@ -15,17 +16,7 @@ String Partners::nextCode() const {
     String last;
     sqlca.Select(QStringLiteral("select max(%1) from %2 where left(%1, 11) = ? and %3 = ?").arg(code, table, enteredBy),
                  {day, gs_opername}, last);
-    String next;
-    Long serial = last.isEmpty() ? Long(0) : Integer(Right(last, 4));
-    do {
-        serial += 1;
-        next = day + "-" + gs_operid + "-" + String(serial, "0000");
-    } while (isTaken(next));
-    return next;
+    return nextNumber(table, code, day + "-" + gs_operid + "-", last);
 }
 
-bool Partners::isTaken(const String& wanted) const {
-    Long found;
-    sqlca.Select(QStringLiteral("select count(*) from %1 where %2 = ?").arg(table, code), {wanted}, found);
-    return bool(found > 0);
-}
+bool Partners::isTaken(const String& wanted) const { return ::isTaken(table, code, wanted); }

@@ -9,9 +9,7 @@ struct Partners {
     QString code;      // column of the code
     QString enteredBy; // column of the operator's name
 
-    // The next free code: today's by the server's clock, counted for each operator. Nobody else is kept from
-    // drawing it, too, so a save that finds it taken draws again.
-    String nextCode() const;
+    String nextCode() const; // today's by the server's clock, counted for each operator
     bool isTaken(const String& code) const;
 
     static const Partners repairCustomers, retailCustomers, suppliers;

@@ -6,8 +6,7 @@
 struct NumberSeries {
     QString prefix, table, column;
 
-    // The next free number: prefix, date, operator and a serial that runs on from the operator's highest number.
-    // Nobody else is kept from drawing it, too, so a save that finds it taken draws again.
+    // Prefix, date, operator and a serial that runs on from the operator's highest number.
     String next(const DateTime& date) const;
     bool isTaken(const String& number) const;
 };
