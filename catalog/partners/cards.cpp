@@ -23,9 +23,7 @@ const PartnerCard retailCustomer{.partners = Partners::retailCustomers,
                                  .titleOfNew = "零售客户基本资料【新增】",
                                  .titleOfChange = "零售客户基本资料【修改】",
                                  .titleOfView = "零售客户基本资料【浏览】",
-                                 .required = {{"custattach", "业务员不能为空,请输入业务员!"},
-                                              {"cz", "姓名不能为空,请输入姓名!"},
-                                              {"customer_id", "编码不能为空,请输入编码!"}},
+                                 .required = requiredOfRetailCustomers,
                                  .size = {0, 1428}};
 
 const PartnerCard supplier{.partners = Partners::suppliers,

@@ -45,17 +45,7 @@ String w_partner_card::wf_get_code() {
     return code;
 }
 
-long w_partner_card::ue_check_save() {
-    for (const auto& [column, missing] : card.required) {
-        if (!dw_1.GetItemString(dw_1.GetRow(), column).isEmpty())
-            continue;
-        MessageBox("信息提示", missing);
-        dw_1.SetFocus();
-        dw_1.SetColumn(column);
-        return -1;
-    }
-    return 1;
-}
+long w_partner_card::ue_check_save() { return isComplete(dw_1, card.required) ? 1 : -1; }
 
 long w_partner_card::closequery() { return isNew() && !isTouched ? 0 : w_base_parent_input::closequery(); }
 

@@ -1,19 +1,15 @@
 #pragma once
 
 #include "catalog/partners/partners.h"
+#include "catalog/partners/requiredfields.h"
 #include "groundwork/w_base_parent_input.h"
 
 // What one card has of its own.
 struct PartnerCard {
-    struct Field {
-        QString column;
-        String missing; // said when it is empty
-    };
-
     const Partners& partners;
     QString form, print;
     QString titleOfNew, titleOfChange, titleOfView;
-    std::vector<Field> required;
+    RequiredFields required;
     bool canChangeInView = false;
     QSize size; // 0: the card window's
 };

@@ -5,15 +5,12 @@
 #include "runtime/datawindow/posting.h"
 #include "runtime/values/functions.h"
 #include "runtime/view/look.h"
+#include "runtime/window/keyboard.h"
 
 static WindowClass<w_sale_sel_4s> registered("w_sale_sel_4s");
 
-const w_sale_sel_4s::Kind w_sale_sel_4s::retail{Partners::retailCustomers,
-                                                "dw_salecustomer_info_list",
-                                                "dw_salecustomer_info_input_qx",
-                                                {{"custattach", "业务员不能为空,请输入业务员!"},
-                                                 {"cz", "姓名不能为空,请输入姓名!"},
-                                                 {"customer_id", "编码不能为空,请输入编码!"}}};
+const w_sale_sel_4s::Kind w_sale_sel_4s::retail{Partners::retailCustomers, "dw_salecustomer_info_list",
+                                                "dw_salecustomer_info_input_qx", requiredOfRetailCustomers};
 const w_sale_sel_4s::Kind w_sale_sel_4s::repair{
     Partners::repairCustomers, "dw_customer_info_list_choose", "dw_customer_info_input_qx", {}};
 
@@ -44,10 +41,7 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     dw_free.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_free); };
 
     dw_grid.clicked += [this](long, long, long row, const DwObject&) { load(row); };
-    dw_grid.rowfocuschanged += [this](long row) {
-        dw_grid.SelectRow(0, false);
-        dw_grid.SelectRow(row, true);
-    };
+    dw_grid.set_can_be_selected(true);
     dw_grid.doubleclicked += [this](long, long, long row, const DwObject&) {
         if (row > 0)
             choose();
@@ -58,7 +52,7 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
             return 1;
         };
     dw_grid.keydown += [this](long key, long flags) {
-        if (key == 27 && flags == 0)
+        if (key == Keyboard::Esc && flags == 0)
             leave();
     };
 }
@@ -135,13 +129,8 @@ void w_sale_sel_4s::save() {
     const long row = dw_free.GetRow();
     if (row < 1 || dw_free.AcceptText() != 1)
         return Beep(5);
-    for (const auto& [column, missing] : kind->required)
-        if (dw_free.GetItemString(row, column).isEmpty()) {
-            MessageBox("信息提示", missing);
-            dw_free.SetFocus();
-            dw_free.SetColumn(column);
-            return;
-        }
+    if (!isComplete(dw_free, kind->required))
+        return;
 
     const Posted done = post(sqlca, [&](Posting& posting) {
         // Somebody may have used the code meanwhile.

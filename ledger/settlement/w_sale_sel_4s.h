@@ -1,6 +1,7 @@
 #pragma once
 
 #include "catalog/partners/partners.h"
+#include "catalog/partners/requiredfields.h"
 #include "groundwork/structures.h"
 #include "groundwork/uo_dwsort.h"
 #include "runtime/window/controls.h"
@@ -42,7 +43,7 @@ private:
     struct Kind {
         const Partners& partners;
         QString list, form;
-        std::vector<std::pair<QString, QString>> required; // columns, and what is said when one is empty
+        RequiredFields required;
     };
     static const Kind retail, repair;
 
