@@ -2,6 +2,7 @@
 
 #include "groundwork/gf_dw_printpreview_popup.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
 
 static WindowClass<w_printtool> w_printtool_("w_printtool");
 
@@ -98,7 +99,7 @@ void w_printtool::resize(long, long width, long height) {
 }
 
 void w_printtool::key(long code, long) {
-    if (code == 27)
+    if (code == Keyboard::Esc)
         ue_close();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/window/keyboard.h"
 #include "runtime/window/window.h"
 
 // A modal dialog in the middle of the screen that Esc closes.
@@ -12,7 +13,7 @@ public:
 public slots:
     void open() override { centre(); }
     void key(long code, long) override {
-        if (code == 27)
+        if (code == Keyboard::Esc)
             Close(*this);
     }
 };

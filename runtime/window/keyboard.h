@@ -7,6 +7,23 @@ class ScriptObject;
 
 // Keys as scripts number them: letters and digits their ASCII code, Enter 13, F1 112 …
 namespace Keyboard {
+enum Code : long {
+    Backspace = 8,
+    Tab = 9,
+    Enter = 13,
+    Esc = 27,
+    Up = 38,
+    Down = 40,
+    Insert = 45,
+    Delete = 46,
+    F1 = 112,
+    F3 = 114,
+    F4 = 115,
+    F5 = 116,
+    F7 = 118,
+    F8 = 119,
+    F12 = 123,
+};
 long code(int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier); // 0 for a key without a number
 long code(const QKeyEvent& event);
 long flags(Qt::KeyboardModifiers modifiers); // 1 Shift, 2 Ctrl, 3 both

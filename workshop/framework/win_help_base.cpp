@@ -2,6 +2,7 @@
 
 #include "groundwork/u_engine.h"
 #include "runtime/view/look.h"
+#include "runtime/window/keyboard.h"
 
 #include <QPainter>
 
@@ -26,7 +27,7 @@ void win_help_base::open() {
 }
 
 void win_help_base::key(long code, long) {
-    if (code == 27)
+    if (code == Keyboard::Esc)
         Close(*this);
 }
 

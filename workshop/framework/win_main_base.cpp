@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
 
 namespace {
 constexpr int usualHeight = 70;
@@ -129,7 +130,7 @@ void win_main_base::timer() {
 
 void win_main_base::key(long code, long) {
     Timer(0);
-    if (code == 27)
+    if (code == Keyboard::Esc)
         PostEvent("ue_close");
 }
 

@@ -3,6 +3,7 @@
 #include "common/keyboard.h"
 #include "runtime/values/functions.h"
 #include "runtime/view/look.h"
+#include "runtime/window/keyboard.h"
 
 namespace {
 WindowClass<win_query> registered("win_query");
@@ -98,9 +99,9 @@ void win_query::search(const String& text) {
 
 long win_query::press(long key, long flags) {
     const String letter = gf_keyboard(key, flags);
-    if (key == 13)
+    if (key == Keyboard::Enter)
         confirm(dw_1.GetRow());
-    else if (key == 8)
+    else if (key == Keyboard::Backspace)
         narrow(search_str.text().chopped(search_str.isEmpty() ? 0 : 1), "");
     else if (!letter.isEmpty())
         narrow(search_str + letter, letter);

@@ -1,5 +1,7 @@
 #include "workshop/printing/win_report_choose.h"
 
+#include "runtime/window/keyboard.h"
+
 static WindowClass<win_report_choose> win_report_choose_("win_report_choose");
 
 static const win_report_chooser::Differences documents{
@@ -33,7 +35,7 @@ void win_report_choose::retitleParts() {
 }
 
 long win_report_choose::pressKey(long code) {
-    if (code != 13)
+    if (code != Keyboard::Enter)
         return win_report_chooser::pressKey(code);
     print();
     return 1;

@@ -1,5 +1,6 @@
 #include "workshop/printing/win_report_choose_ckdj.h"
 
+#include "runtime/window/keyboard.h"
 #include "workshop/printing/conditionsheet.h"
 
 static WindowClass<win_report_choose_ckdj> win_report_choose_ckdj_("win_report_choose_ckdj");
@@ -88,6 +89,6 @@ void win_report_choose_ckdj::hideOffsets() {
 }
 
 void win_report_choose_ckdj::key(long code, long) {
-    if (code == 13 && ii > 0)
+    if (code == Keyboard::Enter && ii > 0)
         offsets[ii % 4]->SetFocus();
 }
