@@ -5,21 +5,6 @@
 #include <algorithm>
 
 namespace {
-Any::Type typeOf(const Definition::Column& column) {
-    switch (column.type) {
-    case Schema::Integer:
-        return Any::LongType;
-    case Schema::Amount:
-        return Any::DecimalType;
-    case Schema::Date:
-        return Any::DateType;
-    case Schema::DateTime:
-        return Any::DateTimeType;
-    default:
-        return Any::StringType;
-    }
-}
-
 // Shown and stored values of a field with a list of them.
 std::vector<EditStyle::Code> codesOf(DataWindow& dw, const LayoutObject& object) {
     const EditStyle& edit = object.edit;
@@ -46,7 +31,7 @@ std::vector<Field> Field::of(DataWindow& dw) {
     for (const LayoutObject* const object : shown) {
         Field field{object->name,
                     headingOf(dw, object->name),
-                    typeOf(dw.definition()->columns[size_t(object->column - 1)]),
+                    dw.definition()->columns[size_t(object->column - 1)].valueType(),
                     {},
                     object->name};
         if (object->edit.kind == EditStyle::CheckBox) {

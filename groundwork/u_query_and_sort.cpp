@@ -14,6 +14,7 @@ DataType dataType(Any::Type type) {
     case Any::DateTimeType:
         return Dated;
     case Any::DecimalType:
+    case Any::DoubleType:
         return Amount;
     case Any::LongType:
         return Whole;

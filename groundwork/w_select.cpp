@@ -2,6 +2,7 @@
 
 #include "groundwork/f_get_py.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
 #include "runtime/window/script.h"
 
 namespace {
@@ -12,8 +13,6 @@ const w_select::Source supplier{"供应商", "d_select_supplier", "gys_type", "g
 WindowFactory customers("w_bus_sel", [] { return new w_select("选择维修客户", {repair}); });
 WindowFactory allCustomers("w_sale_sel", [] { return new w_select("选择客户", {repair, retail}); });
 WindowFactory suppliers("w_business_sel", [] { return new w_select("选择供应商", {supplier}); });
-
-constexpr long up = 38, down = 40;
 } // namespace
 
 w_select::w_select(const String& title, const std::vector<Source>& sources) : sources(sources) {
@@ -33,15 +32,12 @@ w_select::w_select(const String& title, const std::vector<Source>& sources) : so
 
     connect(&sle_1, &QLineEdit::textEdited, this, [this] { Script::run([this] { search(); }); });
     sle_1.keydown += [this](long code, long) -> long {
-        if (code != up && code != down)
+        if (code != Keyboard::Up && code != Keyboard::Down)
             return 0;
-        code == up ? dw_1.ScrollPriorRow() : dw_1.ScrollNextRow();
+        code == Keyboard::Up ? dw_1.ScrollPriorRow() : dw_1.ScrollNextRow();
         return 1;
     };
-    dw_1.rowfocuschanged += [this](long row) {
-        dw_1.SelectRow(0, false);
-        dw_1.SelectRow(row, true);
-    };
+    dw_1.set_can_be_selected(true);
     dw_1.keyenter += [this] {
         choose();
         return 1;
