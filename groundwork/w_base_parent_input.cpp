@@ -34,7 +34,7 @@ w_base_parent_input::w_base_parent_input() {
     dw_1.ue_edit += [this] { cb_print.Visible(false); };
     dw_1.ue_save += [this] { save(); };
     dw_1.keyenter += [this] {
-        Send(Handle(dw_1), 256, 9);
+        Send(Handle(dw_1), 256, Keyboard::Tab);
         return 1;
     };
     dw_1.dberror += [this](long, const String& text, const String&, Buffer, long) {

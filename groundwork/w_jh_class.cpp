@@ -2,6 +2,7 @@
 
 #include "groundwork/offersaving.h"
 #include "runtime/datawindow/posting.h"
+#include "runtime/window/keyboard.h"
 #include "runtime/window/script.h"
 
 w_jh_class::w_jh_class() {
@@ -27,8 +28,7 @@ w_jh_class::w_jh_class() {
     dw_1.getfocus += [this] { ii_win = 1; };
     dw_2.getfocus += [this] { ii_win = 2; };
     dw_2.dwnkey += [this](long code, long) -> long {
-        constexpr long down = 40;
-        if (code != down || dw_2.GetRow() != dw_2.RowCount() || dw_2.isEditProtected())
+        if (code != Keyboard::Down || dw_2.GetRow() != dw_2.RowCount() || dw_2.isEditProtected())
             return 0;
         ue_insertdw2(true);
         return 1;
@@ -58,11 +58,13 @@ long w_jh_class::closequery() {
 // What no control has used: while a cell is edited, Insert and Delete belong to its text.
 void w_jh_class::key(long code, long) {
     static const std::map<long, const char*> commands = {
-        {27, "ue_close"},        {45, "ue_insertdw1"}, {46, "ue_delete"}, {114, "ue_find"}, {115, "ue_fk"},
-        {116, "ue_retrievedw1"}, {118, "ue_kucun"},    {119, "ue_print"}, {123, "ue_save"},
+        {Keyboard::Esc, "ue_close"},     {Keyboard::Insert, "ue_insertdw1"},
+        {Keyboard::Delete, "ue_delete"}, {Keyboard::F3, "ue_find"},
+        {Keyboard::F4, "ue_fk"},         {Keyboard::F5, "ue_retrievedw1"},
+        {Keyboard::F7, "ue_kucun"},      {Keyboard::F8, "ue_print"},
+        {Keyboard::F12, "ue_save"},
     };
-    constexpr long f1 = 112;
-    if (code == f1)
+    if (code == Keyboard::F1)
         dw_1.popup_help_window({});
     else if (const auto found = commands.find(code); found != commands.end())
         TriggerEvent(found->second);
@@ -84,11 +86,8 @@ void w_jh_class::ue_presave() {
 
 void w_jh_class::ue_sum() {
     Decimal total;
-    for (long row = 1; row <= dw_2.RowCount(); ++row) {
-        const Decimal amount = dw_2.GetItemDecimal(row, "sl") * dw_2.GetItemDecimal(row, "dj");
-        if (!amount.isNull())
-            total += amount;
-    }
+    for (long row = 1; row <= dw_2.RowCount(); ++row)
+        total += orZero(dw_2.GetItemDecimal(row, "sl") * dw_2.GetItemDecimal(row, "dj"));
     dw_1.SetItem(dw_1.GetRow(), "zje", total);
 }
 

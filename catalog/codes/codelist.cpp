@@ -12,6 +12,10 @@ w_code_list::w_code_list(const String& title, const QString& object, const CodeL
         setKind(Response);
         MinBox(false);
     }
+    if (!options.scrolls) {
+        dw_main.HScrollBar(false);
+        dw_main.VScrollBar(false);
+    }
     dw_main.setDataObject(object);
     // Where nothing can be typed, a new row would stay empty.
     const bool isEnterable =

@@ -14,6 +14,7 @@ struct CodeListOptions {
     QString unique; // a column in which no value may occur twice; such lists are read anew, too
     QSize size;     // 0: the list window's
     bool modal = false;
+    bool scrolls = true;
 };
 
 // The window over one code table.

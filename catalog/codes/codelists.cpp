@@ -1,7 +1,6 @@
 #include "catalog/codes/companychooser.h"
 #include "catalog/codes/repairitems.h"
 #include "catalog/codes/repairnatures.h"
-#include "catalog/codes/warehouses.h"
 
 // All code lists. A new one is a line here and a definition of its grid.
 namespace {
@@ -60,7 +59,7 @@ const WindowFactory lists[] = {
     list("w_money_type_list_wh", "国别币种维护", "dw_money_type_weihu"),
     list("w_customer_info_list_wh", "国别币种维护", "dw_money_type_weihu"),
     list("w_basic_danwei_info_list", "系统单位设置", "dw_baisc_danwei_info_weihu"),
-    list<w_warehouses>("w_basic_cangku_info_list_wh", "仓库信息维护", "dw_basic_cangku_type_weihu",
-                       {.size = {3017, 1668}}),
+    list("w_basic_cangku_info_list_wh", "仓库信息维护", "dw_basic_cangku_type_weihu",
+         {.size = {3017, 1668}, .scrolls = false}),
 };
 } // namespace

@@ -224,9 +224,9 @@ void w_finance_document::ue_print() {
 }
 
 long w_finance_document::closequery() {
-    const bool accepted = dw_1.AcceptText() == 1 && dw_2.AcceptText() == 1;
-    const long changes = dw_1.ModifiedCount() + dw_1.DeletedCount() + dw_2.ModifiedCount() + dw_2.DeletedCount();
-    return accepted && changes == 0 ? 0 : offerSaving([this] { return ue_save(1) == 1; });
+    if (!dw_1.hasChanges() && !dw_2.hasChanges())
+        return 0;
+    return offerSaving([this] { return ue_save(1) == 1; });
 }
 
 void w_finance_document::ue_close() {

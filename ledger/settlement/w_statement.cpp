@@ -143,10 +143,7 @@ void w_statement::sum() {
     dw_1.SetItem(dw_1.GetRow(), "bcje", total);
 }
 
-Decimal w_statement::amount(long row, const QString& column) const {
-    const Decimal amount = dw_2.GetItemDecimal(row, column);
-    return amount.isNull() ? Decimal(0) : amount;
-}
+Decimal w_statement::amount(long row, const QString& column) const { return orZero(dw_2.GetItemDecimal(row, column)); }
 
 StatementLine w_statement::line(long row) const {
     return {.due = amount(row, statement.due),

@@ -329,3 +329,5 @@ Decimal Int(const Decimal& number) {
         --whole;
     return Decimal::scaled(whole, 0);
 }
+
+Decimal orZero(const Decimal& number) { return number.isNull() ? Decimal(0) : number; }

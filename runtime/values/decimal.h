@@ -66,3 +66,4 @@ private:
 
 Decimal Round(const Decimal&, int places); // half away from zero
 Decimal Int(const Decimal&);               // greatest whole number not above
+Decimal orZero(const Decimal&);            // 0 when null

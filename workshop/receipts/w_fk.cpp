@@ -5,12 +5,7 @@
 #include "runtime/view/look.h"
 #include "runtime/window/keyboard.h"
 
-namespace {
-constexpr long enter = 13, tab = 9, keyPressed = 256;
-const QString alreadyBooked = "这张单据已经入账，不能重复入账。";
-
-Decimal orZero(const Decimal& amount) { return amount.isNull() ? Decimal(0) : amount; }
-} // namespace
+static const QString alreadyBooked = "这张单据已经入账，不能重复入账。";
 
 w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
     Title(dialog.title);
@@ -41,12 +36,12 @@ w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
     dw_1.keyenter += [this] {
         if (dw_1.GetColumnName() == books.method)
             return 0;
-        Send(Handle(dw_1), keyPressed, tab);
+        Send(Handle(dw_1), 256, Keyboard::Tab);
         return 1;
     };
     for (CommandButton* button : {&cb_1, &cb_2})
         button->keydown += [button](long key, long) {
-            if (key == enter)
+            if (key == Keyboard::Enter)
                 button->click();
         };
     cb_1.clicked += [this] { confirm(); };
