@@ -3,6 +3,8 @@
 #include "runtime/database/dialect.h"
 
 #include <QRegularExpression>
+#include <clocale>
+#include <langinfo.h>
 #include <sql.h>
 #include <sqlext.h>
 
@@ -42,6 +44,12 @@ QString valueOf(const QString& connectionString, const QString& key) {
     if (value.startsWith('{'))
         value = value.mid(1, value.size() - 2);
     return value;
+}
+
+// Drivers take the encoding of texts from the process, which may have been started without one for Chinese.
+void speakUtf8() {
+    if (qstrcmp(nl_langinfo(CODESET), "UTF-8") != 0)
+        setlocale(LC_CTYPE, "C.UTF-8");
 }
 
 } // namespace
@@ -335,6 +343,7 @@ OdbcConnection::OdbcConnection(const QString& connectionString) : session(std::m
     for (const char* key : {"UID", "PWD", "User", "Password", "User ID"})
         if (const QString secret = valueOf(connectionString, key); !secret.isEmpty())
             session->secrets += secret;
+    speakUtf8();
     SQLAllocHandle(SQL_HANDLE_ENV, SQL_NULL_HANDLE, &session->environment);
     SQLSetEnvAttr(session->environment, SQL_ATTR_ODBC_VERSION, reinterpret_cast<SQLPOINTER>(SQL_OV_ODBC3), 0);
     SQLAllocHandle(SQL_HANDLE_DBC, session->environment, &session->connection);
