@@ -11,6 +11,7 @@
 #include <QApplication>
 #include <QCommandLineParser>
 #include <QDir>
+#include <QFontDatabase>
 
 #include <cstdio>
 #include <cstring>
@@ -104,6 +105,10 @@ int main(int argc, char** argv) {
     Look::apply(application);
     if (parser.isSet(gallery))
         return draw(parser.value(gallery), parser.positionalArguments());
+
+    if (QFontDatabase::families(QFontDatabase::SimplifiedChinese).isEmpty())
+        MessageBox("Fonts", "There is no Chinese font. Please install one, for example fonts-noto-cjk.",
+                   Icon::StopSign);
 
     QString source = parser.value(database);
     if (!source.isEmpty() && !source.startsWith("odbc:"))

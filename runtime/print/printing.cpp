@@ -69,8 +69,8 @@ long Printing::print(DataWindow& control, const Job& job) {
 
     const auto title = titleOf(control);
     const bool onPaper = job.file.isEmpty() && !printer().isEmpty();
-    const auto problem = onPaper ? printOn(printer(), pages, wanted, title)
-                                 : writePdf(pages, wanted, job.file.isEmpty() ? freeFile(title) : job.file, title);
+    const QString file = onPaper ? QString() : job.file.isEmpty() ? freeFile(title) : job.file;
+    const auto problem = onPaper ? printOn(printer(), pages, wanted, title) : writePdf(pages, wanted, file, title);
     if (!problem.isEmpty()) {
         MessageBox("打印", "没有打印成功：" + problem, Icon::StopSign);
         return -1;
@@ -78,5 +78,7 @@ long Printing::print(DataWindow& control, const Job& job) {
     if (Hooks::pagePrinted)
         for (const int page : wanted)
             Hooks::pagePrinted(pages.text(page));
+    if (!onPaper && job.file.isEmpty())
+        MessageBox("打印", "已存为 PDF 文件：\n" + file);
     return 1;
 }

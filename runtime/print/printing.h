@@ -8,7 +8,7 @@ struct Job {
     int from = 1;
     int to = 0; // 0: the last page
     int copies = 1;
-    QString file; // a PDF file in place of the printer
+    QString file; // a PDF file in place of the printer; none: the user is told where it is
 };
 // 1, or -1 when nothing could be printed; the user has been told then.
 long print(DataWindow& control, const Job& job = {});

@@ -153,6 +153,7 @@ TEST_F(DialogTest, PrintsUnderTitlesAndLeavesTheGridAlone) {
     Desk::inNextWindow([](Window& window) {
         auto& preview = static_cast<w_printtool&>(window);
         Desk::inNextWindow([](Window& window) {
+            Desk::answer(1);
             Desk::press(window, Qt::Key_Return); // the default button prints
         });
         preview.dw_button.button("打印")->click();

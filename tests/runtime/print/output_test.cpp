@@ -65,9 +65,11 @@ protected:
 
 TEST_F(Output, PrintsIntoAFileNamedAfterTheWindow) {
     addMany(100);
+    Desk::answer(1);
     EXPECT_EQ(dw().Print(), 1);
     const auto files = printedFiles();
     ASSERT_EQ(files.size(), 1);
+    EXPECT_TRUE(Desk::lastBox().text.contains(files[0])) << "the user is told where it is";
     EXPECT_TRUE(files[0].startsWith("对账单 2026 ")) << files[0].toStdString();
     const auto pdf = content(Hooks::printFolder() + '/' + files[0]);
     EXPECT_TRUE(pdf.startsWith("%PDF"));
@@ -75,6 +77,7 @@ TEST_F(Output, PrintsIntoAFileNamedAfterTheWindow) {
     EXPECT_EQ(Desk::printedPages().size(), Pages(dw()).count());
     EXPECT_TRUE(Desk::printedPages().last().contains("K100"));
 
+    Desk::answer(1);
     EXPECT_EQ(dw().Print(), 1);
     EXPECT_EQ(printedFiles().size(), 2) << "a second print in the same second leaves the first alone";
 }
@@ -91,6 +94,7 @@ TEST_F(Output, PrintsChosenPagesAndSkipsRefusedOnes) {
     addMany(200);
     ASSERT_GE(Pages(dw()).count(), 4);
     dw().printpage += [](long page, long copy) { return page == 3 && copy == 1 ? 1 : 0; };
+    Desk::answer(1);
     EXPECT_EQ(Printing::print(dw(), {.from = 2, .to = 3, .copies = 2}), 1);
     const auto printed = Desk::printedPages();
     ASSERT_EQ(printed.size(), 3);

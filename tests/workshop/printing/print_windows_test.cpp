@@ -36,7 +36,10 @@ protected:
     // Presses print and confirms; the text of all pages.
     static QString printed(win_report& window) {
         const int before = int(Desk::printedPages().size());
-        Desk::inNextWindow([](Window& dialog) { Desk::press(dialog, Qt::Key_Return); });
+        Desk::inNextWindow([](Window& dialog) {
+            Desk::answer(1);
+            Desk::press(dialog, Qt::Key_Return);
+        });
         press(window, "print");
         return Desk::printedPages().mid(before).join('\n');
     }
