@@ -28,7 +28,7 @@ void w_frame::open() {
     ScriptObject::mayRaise = ::mayRaise;
     menu = new m_main(*this);
     setMenuBar(menu);
-    new StartPage(mdi_1.viewport(), *this);
+    page = new StartPage(mdi_1.viewport(), *this);
     showDay();
     Timer(60);
 }
@@ -37,6 +37,7 @@ void w_frame::close() { QCoreApplication::exit(); }
 
 // The working date goes on at midnight.
 void w_frame::timer() {
+    page->update(); // it greets by the hour
     if (g_dqrq != Today())
         showDay();
 }

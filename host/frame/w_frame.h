@@ -22,4 +22,5 @@ private:
     void showDay();
 
     m_main* menu = nullptr;
+    QWidget* page = nullptr; // behind the sheets
 };
