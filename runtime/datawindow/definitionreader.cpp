@@ -211,16 +211,14 @@ void DefinitionReader::readSelect() {
 }
 
 void DefinitionReader::readWriting() {
-    const QString writes = root["writes"].text();
-    const bool reads = definition.kind == Definition::List || definition.kind == Definition::Print;
-    const QString table = writes.isEmpty() && reads                   ? QString()
-                          : writes.isEmpty() || writes == "deletions" ? root["table"].text()
-                          : writes == "none"                          ? QString()
-                                                                      : writes;
-    if (!table.isEmpty()) {
-        const Schema::Table* known = Schema::current().table(table);
+    const YamlNode writes = root["writes"];
+    if (writes && writes.text() != "deletions")
+        writes.fail("only 'writes: deletions' can be said; leave out `table` to write nothing");
+    const YamlNode table = root["table"];
+    if (table && definition.kind != Definition::List && definition.kind != Definition::Print) {
+        const Schema::Table* known = Schema::current().table(table.text());
         if (!known)
-            root[writes.isEmpty() ? "table" : "writes"].fail("there is no table '" + table + "' in the schema");
+            table.fail("there is no table '" + table.text() + "' in the schema");
         definition.updateTable = known->name;
         for (Definition::Column& column : definition.columns) {
             const QString name = column.source.mid(column.source.lastIndexOf('.') + 1);
@@ -228,7 +226,7 @@ void DefinitionReader::readWriting() {
             const bool belongs = !column.source.isEmpty() && known->column(name);
             if (belongs)
                 column.source = name;
-            column.written = belongs && writes != "deletions" && !column.identity && (!written || written.flag());
+            column.written = belongs && !writes && !column.identity && (!written || written.flag());
         }
     }
 

@@ -6,6 +6,12 @@
 
 namespace {
 
+// Fields in several lines, not the columns of a table
+bool hasLines(const YamlNode& screen) {
+    const auto items = screen.items();
+    return !items.empty() && items.front().isList();
+}
+
 bool holdsNumbers(const Definition::Column& column) {
     return column.type == Schema::Integer || column.type == Schema::Amount;
 }
@@ -21,8 +27,7 @@ QString withoutColon(QString label) {
 
 FieldReader::FieldReader(const YamlNode& root, Definition& definition)
     : root(root), definition(definition), layout(definition.layout),
-      isForm(definition.kind == Definition::Form || definition.kind == Definition::Panel ||
-             (root["screen"].isList() && root["screen"].items().front().isList())),
+      isForm(definition.kind == Definition::Form || definition.kind == Definition::Panel || hasLines(root["screen"])),
       isPaper(definition.kind == Definition::Print), scope(definition) {}
 
 void FieldReader::readFields() {

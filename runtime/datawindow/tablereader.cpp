@@ -30,7 +30,7 @@ void TableReader::placeFields() {
     std::vector<LabelledField> columns = columnsOnScreen();
     GridStyle style;
     const bool isList = definition.kind == Definition::List;
-    style.headings = root["heading"].text(isList ? "none" : "") != "none";
+    style.headings = root["heading"] ? root["heading"].text("") != "none" : !isList;
     if (root["detail"]["height"])
         style.rowHeight = root["detail"]["height"].number();
     if (root["heading"]["lines"])

@@ -36,6 +36,11 @@ TEST_F(Definitions, ListsOfCodesNeedOnlyTheirTableAndColumns) {
     EXPECT_FALSE(object(*list, "id").isShown());
 }
 
+TEST_F(Definitions, DropDownListsHaveHeadingsOnRequest) {
+    EXPECT_FALSE(load("kind: list\ntable: item\ncolumns: {name: 名称}")->layout.find("name_t"));
+    EXPECT_TRUE(load("kind: list\ntable: item\nheading: {}\ncolumns: {name: 名称}")->layout.find("name_t"));
+}
+
 TEST_F(Definitions, ACopyDiffersInItsName) {
     auto original = load("table: item\ncolumns: {id: , name: 名称}");
     Definition::add(original);
