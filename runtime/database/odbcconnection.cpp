@@ -1,6 +1,6 @@
 #include "runtime/database/odbcconnection.h"
 
-#include "runtime/database/dialect.h"
+#include "runtime/database/translation.h"
 
 #include <QRegularExpression>
 #include <clocale>

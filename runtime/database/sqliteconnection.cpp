@@ -1,7 +1,7 @@
 #include "runtime/database/sqliteconnection.h"
 
-#include "runtime/database/dialect.h"
 #include "runtime/database/sqlitefunctions.h"
+#include "runtime/database/translation.h"
 
 #include <QFileInfo>
 #include <QMultiHash>

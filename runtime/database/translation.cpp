@@ -1,4 +1,4 @@
-#include "runtime/database/dialect.h"
+#include "runtime/database/translation.h"
 
 #include "runtime/database/connection.h"
 #include "runtime/database/tokenizer.h"

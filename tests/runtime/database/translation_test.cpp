@@ -1,6 +1,6 @@
 #include "smalldatabase.h"
 
-#include "runtime/database/dialect.h"
+#include "runtime/database/translation.h"
 #include "runtime/values/clock.h"
 
 // Statements in the server's dialect, and what the server would answer.
