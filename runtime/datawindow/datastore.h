@@ -86,7 +86,6 @@ public:
     long RowsMove(long from, long to, Buffer source, DataStore& target, long before, Buffer targetBuffer);
     long SelectRow(long row, bool selected); // row 0: all
     bool IsSelected(long row) const;
-    long GetSelectedRow(long after) const;
 
     // Items. Reading a column as another type is a Fault, an amount as a number too: it would lose its places.
     String GetItemString(long row, const ColumnName& column, Buffer buffer = Buffer::Primary,
@@ -115,7 +114,6 @@ public:
     QString sortCriteria() const; // "a A, b D"
     long Sort();
     long Find(const String& expression, long from, long to) const;
-    long GroupCalc();
 
     // The value being typed
     long SetColumn(const ColumnName& column);

@@ -194,12 +194,6 @@ long DataStore::Find(const String& text, long from, long to) const {
     }
 }
 
-long DataStore::GroupCalc() {
-    state->groups.version = 0;
-    changed(Change::Rows);
-    return 1;
-}
-
 const LayoutObject* DataStore::State::computedField(const QString& name) const {
     const LayoutObject* object = layout.find(name);
     for (size_t i = 0; !object && i < rows->stores.size(); ++i)

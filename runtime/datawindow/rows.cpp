@@ -212,11 +212,3 @@ bool DataStore::IsSelected(long row) const {
     const Slot slot = state->rows->slot(row, Buffer::Primary);
     return slot != RowSet::none && slot < state->selected.size() && state->selected[slot];
 }
-
-long DataStore::GetSelectedRow(long after) const {
-    for (long row = std::max(after, 0L) + 1; row <= RowCount(); ++row) {
-        if (IsSelected(row))
-            return row;
-    }
-    return 0;
-}

@@ -2,12 +2,11 @@
 
 RowWriter::RowWriter(u_transaction& transaction, const Definition& definition, RowSet& rows)
     : transaction(transaction), connection(transaction.forWriting()), definition(definition), rows(rows) {
-    const Schema::Table* table = Schema::current().table(definition.updateTable);
-    if (table)
-        rowIdentity = table->identity();
+    const Schema::Table& table = *Schema::current().table(definition.updateTable);
+    rowIdentity = table.identity();
     for (const auto& column : definition.columns) {
-        names.push_back(column.source.section('.', -1));
-        const Schema::Column* stored = table ? table->column(names.back()) : nullptr;
+        const Schema::Column* stored = table.column(column.source.section('.', -1));
+        names.push_back(stored ? stored->name : QString());
         filledByDatabase.push_back(stored && (stored->identity || !stored->defaultValue.isEmpty()));
     }
 }
@@ -48,7 +47,7 @@ int RowWriter::bindTest(Statement& statement, const Shape& test, Slot slot, int 
 
 RowWriter::Prepared& RowWriter::prepare(char kind, const Shape& values, const Shape& test) {
     Prepared& prepared = statements[{kind, {values, test}}];
-    if (!prepared.statement) {
+    if (prepared.sql.isEmpty()) {
         QStringList columns;
         for (const int column : values)
             columns << name(column);
@@ -62,10 +61,10 @@ RowWriter::Prepared& RowWriter::prepare(char kind, const Shape& values, const Sh
             prepared.sql = "delete from " + table + condition(test);
         else
             prepared.sql = "select " + columns.join(", ") + " from " + table + condition(test);
-        sql = prepared.sql;
-        prepared.statement = connection.prepare(prepared.sql);
     }
     sql = prepared.sql;
+    if (!prepared.statement)
+        prepared.statement = connection.prepare(sql);
     return prepared;
 }
 
@@ -82,8 +81,7 @@ void RowWriter::insert(Slot slot) {
     Shape values;
     int fallback = 0; // a row of nulls only still needs a column
     for (int column = 1; column <= static_cast<int>(names.size()); ++column) {
-        const auto& wanted = definition.columns[column - 1];
-        if (!wanted.written || wanted.identity || name(column).isEmpty())
+        if (!definition.columns[column - 1].written)
             continue;
         if (!rows.columns[column - 1].isNull(slot))
             values.push_back(column);
@@ -140,8 +138,7 @@ void RowWriter::readBack(Slot slot) {
 void RowWriter::update(Slot slot) {
     Shape values;
     for (int column = 1; column <= static_cast<int>(names.size()); ++column) {
-        const auto& wanted = definition.columns[column - 1];
-        if (wanted.written && !wanted.identity && !name(column).isEmpty() && rows.status(slot, column) == DataModified)
+        if (definition.columns[column - 1].written && rows.status(slot, column) == DataModified)
             values.push_back(column);
     }
     if (values.empty())

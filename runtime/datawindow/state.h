@@ -46,7 +46,7 @@ struct DataStore::State {
     const LayoutObject* computedField(const QString& name) const;
     Any computed(const QString& name, const ExpressionContext& context, long row) const;
 
-    // Arranging
+    // Sorting, filtering, grouping
     void sortRows(RowSet& rows) const;
     Cells computedCells(const RowSet& rows, const QString& name) const;
     void filterRows(RowSet& rows) const;

@@ -124,9 +124,6 @@ Long Year(const Date& date) { return date.isNull() ? Long(Null) : Long(date.date
 Long Month(const Date& date) { return date.isNull() ? Long(Null) : Long(date.date().month()); }
 Long Day(const Date& date) { return date.isNull() ? Long(Null) : Long(date.date().day()); }
 Long DayNumber(const Date& date) { return date.isNull() ? Long(Null) : Long(date.date().dayOfWeek() % 7 + 1); }
-Long DaysAfter(const Date& from, const Date& to) {
-    return from.isNull() || to.isNull() ? Long(Null) : Long(from.date().daysTo(to.date()));
-}
 
 String Escape(const String& value) {
     if (value.isNull())

@@ -30,7 +30,6 @@ Long Year(const Date&);
 Long Month(const Date&);
 Long Day(const Date&);
 Long DayNumber(const Date&); // 1 Sunday to 7 Saturday
-Long DaysAfter(const Date& from, const Date& to);
 
 // `value` as it stands between quotes in a filter, find, sort or Modify text
 String Escape(const String& value);

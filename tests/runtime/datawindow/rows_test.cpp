@@ -232,11 +232,11 @@ TEST_F(Rows, SelectionBelongsToTheRecord) {
     store.SelectRow(2, true);
     store.DeleteRow(1);
     EXPECT_TRUE(store.IsSelected(1));
-    EXPECT_EQ(store.GetSelectedRow(0), 1);
+    EXPECT_FALSE(store.IsSelected(2));
     store.SelectRow(0, true);
-    EXPECT_EQ(store.GetSelectedRow(1), 2);
+    EXPECT_TRUE(store.IsSelected(1) && store.IsSelected(2));
     store.SelectRow(0, false);
-    EXPECT_EQ(store.GetSelectedRow(0), 0);
+    EXPECT_FALSE(store.IsSelected(1) || store.IsSelected(2));
 }
 
 TEST_F(Rows, ScriptsMayTakeRowsAwayUnderTheirEvent) {

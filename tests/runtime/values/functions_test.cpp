@@ -79,7 +79,6 @@ TEST(Functions, CalculateDates) {
     Clock::setWorkstation({});
     EXPECT_EQ("1", shown(DayNumber(Date(2017, 1, 15)))); // a Sunday
     EXPECT_EQ("7", shown(DayNumber(Date(2017, 1, 14))));
-    EXPECT_EQ("-365", shown(DaysAfter(Date(2018, 1, 1), Date(2017, 1, 1))));
 }
 
 TEST(Functions, CompareTextsByTheirBytes) {

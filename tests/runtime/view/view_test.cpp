@@ -156,7 +156,6 @@ groups:
          0);
     for (const char* kind : {"a", "a", "b"})
         dw().SetItem(dw().InsertRow(0), "kind", kind);
-    dw().GroupCalc();
     const int height = dw().cellRect(2, "code").top() - dw().cellRect(1, "code").top();
     EXPECT_EQ(dw().cellRect(3, "code").top() - dw().cellRect(2, "code").top(), height + 20);
 }
