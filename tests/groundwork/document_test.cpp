@@ -67,7 +67,7 @@ TEST_F(DocumentTest, ALineIsAddedSummedAndSaved) {
     Desk::enter(window->dw_2, 3, "dj", "0.35");
     Desk::press(window->dw_2, Qt::Key_F12);
     EXPECT_EQ(String(value("select zje from qp_jhdmain")).text(), "11.05");
-    EXPECT_EQ(String(value("select count(*) from qp_jhdmx where yw_code = 'A'")).text(), "3");
+    EXPECT_EQ(count("qp_jhdmx where yw_code = 'A'"), 3);
 }
 
 TEST_F(DocumentTest, ADocumentGoesWithItsLinesOrNotAtAll) {
@@ -76,10 +76,10 @@ TEST_F(DocumentTest, ADocumentGoesWithItsLinesOrNotAtAll) {
     Desk::answer(1);
     window->ue_deletedw1();
     EXPECT_TRUE(Desk::lastBox().text.startsWith("数据删除失败"));
-    EXPECT_EQ(String(value("select count(*) from qp_jhdmx")).text(), "2");
+    EXPECT_EQ(count("qp_jhdmx"), 2);
     window->dw_1.Retrieve(Date(1901, 1, 1), Date(2050, 1, 1));
     Desk::answer(1);
     window->ue_deletedw1();
-    EXPECT_EQ(String(value("select count(*) from qp_jhdmx")).text(), "0");
-    EXPECT_EQ(String(value("select count(*) from qp_jhdmain")).text(), "0");
+    EXPECT_EQ(count("qp_jhdmx"), 0);
+    EXPECT_EQ(count("qp_jhdmain"), 0);
 }

@@ -90,7 +90,7 @@ TEST_F(DocumentLists, MoneyForASaleIsTakenOnce) {
     Desk::answer(1);
     press(list, "收款"); // the dialog for an open item isn't there yet, and must not be the first one again
     EXPECT_TRUE(Desk::lastBox().text.contains("已经入账"));
-    EXPECT_EQ(value("select count(*) from HY_qxqp_repair_jiesuan_main where yw_code = 'XS1'").toLong().toInt(), 1);
+    EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where yw_code = 'XS1'"), 1);
 }
 
 TEST_F(DocumentLists, TheRestOfARepairIsLeftToItsCustomer) {

@@ -48,7 +48,7 @@ TEST_F(Login, FirstUserMayDoEverythingAndIsTheOnlyFirst) {
     EXPECT_FALSE(Staff::nobodyHasPassword());
     EXPECT_FALSE(value("select password from qx_user where user_code = 'liming'").toString().text().contains("geheim"));
     EXPECT_NE(Staff::addFirst("张三", "zhangs", "geheim1"), "");
-    EXPECT_EQ(value("select count(*) from qx_user").toLong().toInt(), 2);
+    EXPECT_EQ(count("qx_user"), 2);
 
     Staff::begin("liming");
     EXPECT_EQ(gs_opername.text(), "李明");

@@ -42,3 +42,16 @@ void Office::execute(const QString& sql, const std::vector<Any>& arguments) {
     if (sqlca.SQLCode < 0 || !sqlca.Commit())
         ADD_FAILURE() << sqlca.SQLErrText.toStdString() << ": " << sql.toStdString();
 }
+
+int Office::count(const QString& from, const std::vector<Any>& arguments) {
+    return int(value("select count(*) from " + from, arguments).toLong().toInt());
+}
+
+std::string Office::row(const QString& table, const QString& columns, const QString& where) {
+    const QString from = table + " where " + where;
+    EXPECT_EQ(count(from), 1) << from.toStdString();
+    QStringList found;
+    for (const QString& column : columns.split(' '))
+        found << value("select " + column + " from " + from).toString().text();
+    return found.join(' ').toStdString();
+}

@@ -14,6 +14,9 @@ public:
     // The first column of the first row, null when there is none; a wrong statement is a failure.
     static Any value(const QString& sql, const std::vector<Any>& arguments = {});
     static void execute(const QString& sql, const std::vector<Any>& arguments = {}); // and commits
+    static int count(const QString& from, const std::vector<Any>& arguments = {});   // rows: "qx_user where tybz = 1"
+    // These columns of the only row, with blanks between them; several rows or none are a failure.
+    static std::string row(const QString& table, const QString& columns, const QString& where = "1 = 1");
 
 protected:
     void SetUp() override {

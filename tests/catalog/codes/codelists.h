@@ -50,9 +50,6 @@ protected:
     long find(const QString& column, const QString& text) {
         return list->dw_main.Find(column + " = '" + text + "'", 1, list->dw_main.RowCount());
     }
-    static int count(const QString& sql, const std::vector<Any>& arguments = {}) {
-        return value("select count(*) from " + sql, arguments).toLong().toInt();
-    }
 
     w_code_list* list = nullptr;
 };

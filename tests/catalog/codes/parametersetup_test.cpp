@@ -93,6 +93,6 @@ TEST_F(ParameterSetup, ThePriceOfAnHourBelongsToFixedHours) {
         EXPECT_FALSE(isPriceShown(setup));
         confirm(setup);
     });
-    EXPECT_EQ(value("select count(*) from BA_qxqp_paigong_type_info").toLong(), 2);
+    EXPECT_EQ(count("BA_qxqp_paigong_type_info"), 2);
     EXPECT_EQ(value("select je from BA_qxqp_paigong_type_info where fs = 2").toDecimal(), Decimal("30.5"));
 }

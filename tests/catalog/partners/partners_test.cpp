@@ -66,9 +66,6 @@ protected:
         execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, ywy) values (?, ?, '王芳')",
                 {code, name});
     }
-    static long count(const char* table) {
-        return long(value(QStringLiteral("select count(*) from ") + table).toLong().toInt());
-    }
 };
 const char* const repairList = "w_basic_customer_info_list_weihu";
 const char* const repairTable = "BA_qxqp_repair_repaircustomer_info";

@@ -98,7 +98,7 @@ TEST_F(CustomerChooser, AsksForWhatARetailCustomerNeeds) {
         saving("姓名不能为空,请输入姓名!", "cz");
         Desk::click(w.cb_cancel);
     });
-    EXPECT_EQ(String(value("select count(*) from BA_qxqp_repair_salecustomer_info")).text(), "2");
+    EXPECT_EQ(count("BA_qxqp_repair_salecustomer_info"), 2);
 }
 
 TEST_F(CustomerChooser, OpensTheCalendarUnderADate) {

@@ -98,12 +98,6 @@ protected:
         press(w, "保存");
     }
 
-    static std::string row(const QString& table, const QString& columns, const QString& where) {
-        QStringList found;
-        for (const QString& column : columns.split(' '))
-            found << String(value("select " + column + " from " + table + " where " + where)).text();
-        return found.join(' ').toStdString();
-    }
     static std::string itemOf(const char* document) {
         return row("HY_qxqp_repair_jiesuan_main", "by_3 bcsk bcye by_1",
                    QStringLiteral("yw_code = '%1'").arg(document));
@@ -111,7 +105,6 @@ protected:
     static std::string orderOf(const char* document) {
         return row("HY_qxqp_wtd_repair_main", "jsfs djzt", QStringLiteral("yw_code = '%1'").arg(document));
     }
-    static long count(const QString& table) { return long(value("select count(*) from " + table).toLong().toInt()); }
 };
 
 const QString headers = "HY_qxqp_cw_ys_jsd", lines = "HY_qxqp_repair_ysjsd_detail";
@@ -246,7 +239,7 @@ TEST_F(CustomerStatement, DrawsATakenNumberAnew) {
     save(w, false);
     EXPECT_EQ(Desk::boxes().first().text, "单号 A1701150070042 已被占用，本单改用新单号 A1701150070043。");
     EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), "A1701150070043");
-    EXPECT_EQ(String(value("select count(*) from " + lines + " where po_no = 'A1701150070043'")).text(), "2");
+    EXPECT_EQ(count(lines + " where po_no = 'A1701150070043'"), 2);
 }
 
 TEST_F(CustomerStatement, CountsOnFromTheHighestNumber) {
@@ -406,12 +399,12 @@ TEST_F(CustomerStatement, KnowsItsItems) {
     // Read back, the two repairs WX002 look alike.
     find(w, number);
     auditing("单据审核失败：单据 WX002 有几笔同类账款，无法区分，请删除本单后重新结算。");
-    EXPECT_EQ(String(value("select count(*) from HY_qxqp_repair_jiesuan_main where by_1 = '已付清'")).text(), "0");
+    EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where by_1 = '已付清'"), 0);
     execute("delete from HY_qxqp_repair_jiesuan_main where yw_code = 'WX002' and ysje = 5");
     execute("delete from HY_qxqp_repair_ysjsd_detail where yw_code = 'WX002' and zje = 5");
     find(w, number);
     auditing("单据审核成功。");
-    EXPECT_EQ(String(value("select count(*) from HY_qxqp_repair_jiesuan_main where by_1 = '已付清'")).text(), "3");
+    EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where by_1 = '已付清'"), 3);
 }
 
 TEST_F(CustomerStatement, CountsEmptiedAmountsAsNothing) {
@@ -494,7 +487,7 @@ TEST_F(CustomerStatement, HandlesThousandsOfItemsWithoutAWait) {
     takes("ticking", [&] { Desk::click(w.cb_1); });
     w.dw_1.SetItem(1, "fkfs", "现金");
     takes("saving and auditing", [&] { save(w, true); });
-    EXPECT_EQ(String(value("select count(*) from HY_qxqp_repair_jiesuan_main where by_1 = '已付清'")).text(), "2002");
+    EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where by_1 = '已付清'"), 2002);
 }
 
 TEST_F(CustomerStatement, BooksAllOrNothing) {

@@ -79,7 +79,7 @@ TEST_F(PrintWindows, StatementGoesToPaperUnderTheLetterhead) {
         press(window, "close");
         EXPECT_TRUE(window.isClosed());
     });
-    EXPECT_EQ(value("select count(*) from sys_item").toLong().toInt(), 0);
+    EXPECT_EQ(count("sys_item"), 0);
 }
 
 TEST_F(PrintWindows, DocumentsWithoutLinesHaveTheirHead) {

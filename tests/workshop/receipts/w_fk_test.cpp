@@ -43,17 +43,6 @@ protected:
         Desk::press(w, Qt::Key_Return);
     }
 
-    // The columns of the only row that fits, joined.
-    static std::string row(const QString& table, const QString& columns, const QString& where = "1 = 1") {
-        QStringList found;
-        for (const QString& column : columns.split(' '))
-            found << value("select " + column + " from " + table + " where " + where).toString().text();
-        EXPECT_EQ(count(table, where), 1) << table.toStdString();
-        return found.join(' ').toStdString();
-    }
-    static long count(const QString& table, const QString& where = "1 = 1") {
-        return long(value("select count(*) from " + table + " where " + where).toLong().toInt());
-    }
     static void supplier(const char* owed) {
         execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, qc) values ('G1', '宏达配件', ?)",
                 {Decimal(owed)});

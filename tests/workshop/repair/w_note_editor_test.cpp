@@ -30,8 +30,8 @@ TEST_P(NoteEditor, KeepsTheNotesOfOneOrder) {
         EXPECT_EQ(editor.dw_1.RowCount(), 3);
     });
     OpenWithParm(window, "W1");
-    EXPECT_EQ(value(QStringLiteral("select count(*) from %1 where yw_code = 'W1'").arg(table)).toLong().toInt(), 3);
-    EXPECT_EQ(value(QStringLiteral("select count(*) from %1").arg(table)).toLong().toInt(), 4);
+    EXPECT_EQ(count(QStringLiteral("%1 where yw_code = 'W1'").arg(table)), 3);
+    EXPECT_EQ(count(table), 4);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, NoteEditor,
