@@ -136,20 +136,27 @@ void Window::closeEvent(QCloseEvent* event) {
 void Window::resizeEvent(QResizeEvent*) { WindowLife::resized(*this); }
 
 void Window::keyPressEvent(QKeyEvent* event) {
-    const auto press = [this](bool (CommandButton::*isMarked)() const) {
+    const auto marked = [this](bool (CommandButton::*isMarked)() const) -> CommandButton* {
         for (Control* control : life->controls)
             if (auto* button = dynamic_cast<CommandButton*>(control);
-                button && (button->*isMarked)() && button->isVisible() && button->isEnabled()) {
-                button->click();
-                return true;
-            }
-        return false;
+                button && (button->*isMarked)() && button->isVisible() && button->isEnabled())
+                return button;
+        return nullptr;
     };
     event->accept();
-    if (isClosed() || (event->key() == Qt::Key_Escape && press(&CommandButton::isCancel)))
+    if (isClosed())
         return;
-    if ((event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) && press(&CommandButton::isDefault))
-        return;
+    CommandButton* button = nullptr;
+    if (event->key() == Qt::Key_Escape) {
+        button = marked(&CommandButton::isCancel);
+    } else if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+        button = marked(&CommandButton::isDefault);
+        // Who has gone to another button means that one.
+        if (auto* focused = qobject_cast<CommandButton*>(focusWidget()); button && focused)
+            button = focused;
+    }
+    if (button)
+        return button->click();
     Script::run([&] { key(Keyboard::code(*event), Keyboard::flags(*event)); });
 }
 

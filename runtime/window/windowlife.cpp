@@ -127,7 +127,9 @@ void WindowLife::close(Window& window) {
     Script::Hold hold;
     const auto before = std::exchange(life.state, Window::Life::Closing);
     long refused = 0;
-    Script::run([&] { refused = window.closequery(); });
+    // It may have been about to ask for unsaved work. The second time nothing holds a broken window.
+    if (!Script::run([&] { refused = window.closequery(); }))
+        refused = !std::exchange(life.closedInVain, true);
     for (Window* other : QList(opened)) // sheets of a frame, pop-ups for a field
         if (refused != 1 && other->ParentWindow() == &window &&
             (other->kind() == Window::Sheet || other->kind() == Window::Popup)) {

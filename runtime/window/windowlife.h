@@ -29,6 +29,7 @@ struct Window::Life {
     Script::Loop* loop = nullptr; // of an open response window
     bool answered = false;        // by CloseWithReturn
     bool inCloseEvent = false;
+    bool closedInVain = false; // its closequery ended in a fault
     MessageObject answer;
 
     QPointer<QMenuBar> menu;

@@ -133,6 +133,16 @@ TEST_F(Windows, CloseInOrder) {
     EXPECT_EQ(openWindow("w_life"), nullptr);
 }
 
+TEST_F(Windows, StayOnceWhenTheQuestionFails) {
+    w_life& w = opened();
+    w_life::when["closequery"] = [](w_life&) { throw Fault("array index"); };
+    for (const bool stays : {true, false}) {
+        Desk::answer(1);
+        Close(w);
+        EXPECT_EQ(w.isOpen(), stays);
+    }
+}
+
 TEST_F(Windows, CloseThemselvesAtAnyMoment) {
     for (const QString name : {"w_life", "w_life_response"})
         for (const QString event : {"open", "resize", "activate"}) {
@@ -387,6 +397,9 @@ TEST_F(Windows, EscAndAccessKeysClick) {
     w.sle_1.SetFocus();
     Desk::press(w, Qt::Key_Return);
     EXPECT_EQ(ok, 2);
+    w.cb_cancel.SetFocus();
+    Desk::press(w, Qt::Key_Return);
+    EXPECT_EQ(ok * 10 + cancelled, 22) << "the button with the focus comes first";
 }
 
 TEST_F(Windows, WalkInTabOrder) {
