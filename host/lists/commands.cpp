@@ -28,9 +28,9 @@ void keepState(const Booking& booking, const String& number) {
     if (state.isEmpty())
         return;
     const Posted kept = post(sqlca, [&](Posting& posting) {
-        posting.tryExecute(QString("update %1 set %2 = ? where yw_code = ? and "
+        posting.tryExecute(QString("update %1 set %2 = ? where %3 = ? and "
                                    "isnull(%2, '') in ('', '未付款', '未入账', '未入帐')")
-                               .arg(booking.table, booking.column),
+                               .arg(booking.table, booking.column, booking.number),
                            {state, number});
     });
     if (!kept)
@@ -49,7 +49,7 @@ st_fk payment(const Booking& booking, const w_document_list& list, bool isBooked
         find("select khcode from " + booking.items + " where yw_code = ?", {fk.yw_code}, fk.khcode);
     else if (!booking.code.isEmpty())
         fk.khcode = list.item(booking.code);
-    else
+    else if (!fk.cp.isNull())
         find("select customer_id from BA_qxqp_repair_repaircustomer_info where cz = ? and mc = ?", {fk.khmc, fk.cp},
              fk.khcode);
     return fk;

@@ -20,6 +20,7 @@ struct Booking {
     QString table, column;               // where the document keeps its status
     QString settled, partlyPaid, unpaid; // its words
     QString later;                       // dialog for the rest of an open item; "": the ledgers
+    QString number = "yw_code";          // column that the list shows as yw_code
 };
 Run book(const Booking& booking);
 

@@ -161,6 +161,27 @@ Commands::Run bookPurchase(const QString& window, const QString& kind, const QSt
                            .unpaid = "已入账未付清"});
 }
 
+// Those of the purchase window
+const Kind ownReceipts{
+    "进货单付款",
+    "d_own_receipts",
+    {},
+    "",
+    {{"付款", "支付货款", "w_jsjh_fk",
+      Commands::book({.window = "w_jsjh_fk",
+                      .items = supplierItems,
+                      .paid = "bcje",
+                      .kind = "进货单",
+                      .party = "gys",
+                      .date = "zd_date",
+                      .table = "qp_jhdmain",
+                      .column = "zt",
+                      .settled = "付讫",
+                      .partlyPaid = "挂账",
+                      .unpaid = "挂账",
+                      .number = "jhd_id"})}},
+};
+
 const Kind receipts{
     "采购入库单",
     "d_jh_jhd_main_grid_gjjh",
@@ -236,6 +257,7 @@ const std::map<QString, Kind> others = {
     add("w_list_yyxc", appointments);
     add("w_list_xs", sales);
     add("w_list_xsth", saleReturns);
+    add("w_list_jhd", ownReceipts);
     add("w_list_cgjh", receipts);
     add("w_list_cgth", purchaseReturns);
     add("w_list_kc", stock);

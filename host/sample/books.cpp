@@ -335,8 +335,9 @@ void SampleBusiness::writeSupplierItems() {
 // The document says how far it is paid.
 void SampleBusiness::markSource(const Item& item) {
     const QString paid = item.isPaid() ? "已入账已付清" : "已入账未付清";
-    const auto mark = [&](const QString& table, const QString& column, const QString& word) {
-        run(QString("update %1 set %2 = ? where yw_code = ?").arg(table, column), {word, item.document});
+    const auto mark = [&](const QString& table, const QString& column, const QString& word,
+                          const QString& number = "yw_code") {
+        run(QString("update %1 set %2 = ? where %3 = ?").arg(table, column, number), {word, item.document});
     };
     if (item.kind == "jsd" || item.kind == "bx" || item.kind == "sp")
         mark(QString("HY_qxqp_wtd_repair_main") + (item.kind == "jsd" ? "" : "_" + item.kind), "jsfs",
@@ -347,7 +348,7 @@ void SampleBusiness::markSource(const Item& item) {
     else if (item.kind == "xsth")
         mark("HY_qxqp_qipei_XS_tuihuo_main", "zt", paid);
     else if (item.kind == "进货单")
-        mark("qp_jhdmain", "zt", item.isPaid() ? "付讫" : "已入帐");
+        mark("qp_jhdmain", "zt", item.isPaid() ? "付讫" : "挂账", "jhd_id");
     else if (item.kind == "配件采购入库单")
         mark("HY_qxqp_qipei_JH_Stock_main", "zt", paid);
     else if (item.kind == "配件采购退货单")

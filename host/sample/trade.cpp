@@ -45,10 +45,11 @@ void SampleBusiness::makePurchases() {
         const QDateTime date = daysAgo(57 - i * 4);
         const Party& supplier = suppliers[i % suppliers.size()];
         const QString code = date.toString("yyyyMMddHHmmss");
+        const QString number = "JH" + date.toString("yyyyMM") + QString::number(i + 1).rightJustified(4, '0');
         const auto bought = lines(5, &Part::cost);
         const bool posted = i < 12;
         add("qp_jhdmain", {{"yw_code", code},
-                           {"jhd_id", "JH" + date.toString("yyyyMM") + QString::number(i + 1).rightJustified(4, '0')},
+                           {"jhd_id", number},
                            {"zd_date", date},
                            {"gys", supplier.name},
                            {"ck", "主仓库"},
@@ -69,7 +70,7 @@ void SampleBusiness::makePurchases() {
                              {"je", line.amount()},
                              {"cangwei", line.part->place}});
         if (posted)
-            payByChance(owed(date, code, "进货单", supplier, total(bought)));
+            payByChance(owed(date, number, "进货单", supplier, total(bought)));
     }
 
     // Purchases and returns of other windows

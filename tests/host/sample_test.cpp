@@ -60,19 +60,20 @@ TEST_F(SampleTest, RunningBalancesAreSums) {
 TEST_F(SampleTest, DocumentsMatchTheirItemsAndLines) {
     const struct {
         const char *document, *item, *kindColumn, *kind, *due;
+        const char* number = "yw_code";
     } kinds[] = {
         {"HY_qxqp_wtd_repair_main", "HY_qxqp_repair_jiesuan_main", "zt", "jsd", "ysje"},
         {"HY_qxqp_qipei_XS_outstore_main", "HY_qxqp_repair_jiesuan_main", "zt", "xs", "ysje"},
         {"HY_qxqp_qipei_XS_tuihuo_main", "HY_qxqp_repair_jiesuan_main", "zt", "xsth", "ysje"},
-        {"qp_jhdmain", "HY_qxqp_repair_ruzhang_main", "by_1", "进货单", "yfje"},
+        {"qp_jhdmain", "HY_qxqp_repair_ruzhang_main", "by_1", "进货单", "yfje", "jhd_id"},
         {"HY_qxqp_qipei_JH_Stock_main", "HY_qxqp_repair_ruzhang_main", "by_1", "配件采购入库单", "yfje"},
         {"HY_qxqp_qipei_JH_Cancel_main", "HY_qxqp_repair_ruzhang_main", "by_1", "配件采购退货单", "yfje"},
     };
     for (const auto& kind : kinds) {
         EXPECT_GT(count(QString("%1 where %2 = '%3'").arg(kind.item, kind.kindColumn, kind.kind)).toInt(), 0);
         expectNone(QString("select yw_code from %2 i where %3 = '%4' and not exists (select 1 from %1 d where "
-                           "d.yw_code = i.yw_code and d.zje = i.%5)")
-                       .arg(kind.document, kind.item, kind.kindColumn, kind.kind, kind.due));
+                           "d.%6 = i.yw_code and d.zje = i.%5)")
+                       .arg(kind.document, kind.item, kind.kindColumn, kind.kind, kind.due, kind.number));
     }
     expectNone("select yw_code from HY_qxqp_wtd_repair_main m where zje <> "
                "(select sum(ssje) from HY_qxqp_wtd_repair_xiangmu a where a.yw_code = m.yw_code) + "
