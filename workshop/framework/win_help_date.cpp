@@ -2,7 +2,6 @@
 
 #include "common/globals.h"
 #include "runtime/values/functions.h"
-#include "runtime/view/look.h"
 
 namespace {
 WindowClass<win_help_date> registered("win_help_date");
@@ -31,7 +30,7 @@ QDate dateIn(const st_position_for_help_window& field) {
 
 win_help_date::win_help_date() {
     Resize(823, 664);
-    BackColor(Look::paper);
+    BackColor(QColor(255, 251, 240));
     dw_1.HScrollBar(false);
     dw_1.VScrollBar(false);
     dw_1.Border(false);
