@@ -10,7 +10,8 @@ struct StatementLine {
     // With this statement
     Decimal receipt, discount;
 
-    Decimal rest() const { return due - received - discounted - receipt - discount; } // still open afterwards
+    Decimal open() const { return due - received - discounted; }
+    Decimal rest() const { return open() - receipt - discount; } // still open afterwards
     bool isSettled() const { return bool(rest() == 0); }
     bool isExceeded() const { return bool(due < 0 ? rest() > 0 : rest() < 0); }
     bool isTouched() const { return receipt != 0 || discount != 0; }

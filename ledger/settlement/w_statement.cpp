@@ -94,7 +94,7 @@ long w_statement::changing(long row, const QString& column, const String& data) 
 
 int w_statement::wf_check_input_dwrow(const String& as_dwo_name, const Decimal& ad_money, long al_row) {
     const bool isDiscount = bool(as_dwo_name == statement.discount);
-    const Decimal open = dw_2.GetItemDecimal(al_row, statement.open);
+    const Decimal open = line(al_row).open();
     const bool owes = bool(open > 0);
     const QString received = "实" + statement.moneyWord + "金额";
     const QString name = isDiscount ? "优惠金额" : received;
@@ -132,8 +132,8 @@ void w_statement::tickAll(bool ticked) {
 
 // A ticked line settles all that is open but for the discount.
 void w_statement::tick(long row, bool ticked) {
-    const Decimal rest = dw_2.GetItemDecimal(row, statement.open) - amount(row, statement.discount);
-    dw_2.SetItem(row, statement.receipt, ticked ? rest : Decimal(0));
+    const StatementLine taken = line(row);
+    dw_2.SetItem(row, statement.receipt, ticked ? taken.open() - taken.discount : Decimal(0));
 }
 
 void w_statement::sum() {

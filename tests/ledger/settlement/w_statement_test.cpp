@@ -408,12 +408,14 @@ TEST_F(CustomerStatement, KnowsItsItems) {
 }
 
 TEST_F(CustomerStatement, CountsEmptiedAmountsAsNothing) {
+    execute("update HY_qxqp_repair_jiesuan_main set bcsk = null, by_3 = null where yw_code = 'WX001'");
     w_statement& w = openStatement();
     fill(w);
     Desk::enter(w.dw_2, rowOf(w, "WX002"), "bcsk", "");
-    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "60");
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "100");
     save(w, true);
     EXPECT_EQ(itemOf("WX002"), "10 0 90 挂账") << "the discount alone is kept";
+    EXPECT_EQ(itemOf("WX001"), "0 100 0 已付清");
 }
 
 TEST_F(CustomerStatement, StaysWhenTheFinderIsCancelled) {
