@@ -103,6 +103,16 @@ void DataStore::choose(const QString& data) {
         state->endEdit();
 }
 
+void DataStore::undoTyping() {
+    if (!isEditing())
+        return;
+    const State::Edit stored{true, false, state->edit.record, state->edit.column,
+                             state->editText(state->edit.record, state->edit.column)};
+    type(stored.text);
+    if (state->edit == stored)
+        state->endEdit();
+}
+
 long DataStore::AcceptText() {
     if (!isEditing() || state->accepting)
         return 1;

@@ -14,11 +14,10 @@ bool Attribute::isTrue(const ExpressionContext& context, long row) const {
 }
 
 QColor colorOf(qint64 value) {
-    constexpr qint64 transparent[] = {536870912, 553648127};
-    constexpr qint64 buttonFace = 67108864;
-    if (value == transparent[0] || value == transparent[1])
+    constexpr qint64 buttonFace = 0x04, transparent = 0x20; // high bytes of system colours
+    if (value >> 24 == transparent)
         return Qt::transparent;
-    if (value == buttonFace)
+    if (value >> 24 == buttonFace)
         return QColor(240, 240, 240);
     return QColor(value & 0xFF, value >> 8 & 0xFF, value >> 16 & 0xFF);
 }
@@ -40,6 +39,16 @@ std::optional<qint64> parseColor(const QString& text) {
 }
 
 bool LayoutObject::isShown() const { return !visible.expression.isEmpty() || visible.value != "0"; }
+
+QString LayoutObject::kindName() const {
+    constexpr const char* names[] = {"text", "column", "compute", "line", "rectangle", "bitmap", "button", "report"};
+    return names[kind];
+}
+
+QString LayoutObject::bandName() const {
+    constexpr const char* names[] = {"header", "detail", "summary", "footer", "header", "trailer"};
+    return names[int(band)] + (group ? '.' + QString::number(group) : QString());
+}
 
 LayoutObject* Layout::find(const QString& name) { return const_cast<LayoutObject*>(std::as_const(*this).find(name)); }
 

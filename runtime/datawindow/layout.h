@@ -79,6 +79,9 @@ struct LayoutObject {
     bool slides = false; // Report: grows with its rows
 
     bool isShown() const; // or may be, by an expression
+    // As scripts know them: "column", "header.1"
+    QString kindName() const;
+    QString bandName() const;
 };
 
 struct BandLayout {

@@ -55,17 +55,6 @@ struct Subject {
     }
 };
 
-QString typeOf(const Subject& subject) {
-    constexpr const char* names[] = {"text", "column", "compute", "line", "rectangle", "bitmap", "button", "report"};
-    return names[subject.object.kind];
-}
-
-QString bandOf(const Subject& subject) {
-    constexpr const char* names[] = {"header", "detail", "summary", "footer", "header.", "trailer."};
-    const QString level = subject.object.group ? QString::number(subject.object.group) : QString();
-    return names[int(subject.object.band)] + level;
-}
-
 QString columnTypeOf(const Subject& subject) {
     if (const Definition::Column* column = subject.column()) {
         if (column->real)
@@ -155,8 +144,8 @@ const std::vector<Property>& objectProperties() {
     static const std::vector<Property> all = {
         {"name", [](auto& s) { return s.object.name; }},
         {"id", [](auto& s) { return s.column() ? answer(s.object.column) : unknown; }},
-        {"type", typeOf},
-        {"band", bandOf},
+        {"type", [](auto& s) { return s.object.kindName(); }},
+        {"band", [](auto& s) { return s.object.bandName(); }},
         {"coltype", columnTypeOf},
         {"x", [](auto& s) { return answer(s.object.place.x()); },
          [](Layout&, O& o, const V& v) { o.place.moveLeft(v.number()); }},

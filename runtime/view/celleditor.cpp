@@ -1,6 +1,7 @@
 #include "runtime/view/celleditor.h"
 
 #include "runtime/view/painter.h"
+#include "runtime/view/words.h"
 
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -16,14 +17,14 @@ CellEditor::CellEditor(QWidget* parent, const InputRule& rule, int rows, bool ha
         field = lines = new QPlainTextEdit(this);
         lines->setFrameShape(QFrame::NoFrame);
         lines->setTabChangesFocus(false);
-        lines->document()->setDocumentMargin(Painter::padding - 1);
+        lines->document()->setDocumentMargin(Words::padding - 1);
         lines->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
         connect(lines, &QPlainTextEdit::textChanged, this, &CellEditor::shape);
     } else {
         field = line = new QLineEdit(this);
         line->setFrame(false);
         // The font stands a little lower in a field than the painter puts it.
-        line->setTextMargins(Painter::padding - 3, 0, Painter::padding - 4, 3);
+        line->setTextMargins(Words::padding - 3, 0, Words::padding - 4, 3);
         connect(line, &QLineEdit::textEdited, this, &CellEditor::shape);
     }
     field->setContextMenuPolicy(Qt::PreventContextMenu); // the control's own, if any
@@ -54,6 +55,20 @@ void CellEditor::selectAll() {
     else
         lines->selectAll();
 }
+
+void CellEditor::select(const QPoint& from, const QPoint& to) {
+    const auto inside = [&](const QPoint& point) { return focusProxy()->mapFrom(parentWidget(), point); };
+    if (line) {
+        const int start = line->cursorPositionAt(inside(from));
+        line->setSelection(start, line->cursorPositionAt(inside(to)) - start);
+        return;
+    }
+    auto cursor = lines->cursorForPosition(inside(from));
+    cursor.setPosition(lines->cursorForPosition(inside(to)).position(), QTextCursor::KeepAnchor);
+    lines->setTextCursor(cursor);
+}
+
+bool CellEditor::canUndo() const { return line ? line->isUndoAvailable() : lines->document()->isUndoAvailable(); }
 
 void CellEditor::setLook(const QFont& font, Qt::Alignment align) {
     if (line) {
@@ -110,6 +125,10 @@ bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
         return !tellMouse(static_cast<QWidget&>(*receiver), static_cast<QMouseEvent&>(*event));
     case QEvent::KeyPress:
         break;
+    case QEvent::FocusIn:
+    case QEvent::FocusOut:
+        update();
+        return false;
     default:
         return QWidget::eventFilter(receiver, event);
     }
@@ -149,10 +168,11 @@ void CellEditor::resizeEvent(QResizeEvent*) {
 void CellEditor::paintEvent(QPaintEvent*) {
     QPainter painter(this);
     painter.fillRect(rect(), Look::paper);
-    painter.setPen(QPen(Look::accent, 1));
-    painter.drawRect(rect().adjusted(0, 0, -1, -1));
+    const auto color = focusProxy()->hasFocus() ? Look::accent : Look::faint; // typed text waits without the focus
+    painter.setPen(Look::hairline(painter, color));
+    painter.drawRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5));
     if (hasArrow)
-        Painter::arrow(painter, rect(), Look::accent);
+        Painter::arrow(painter, rect(), color);
 }
 
 void CellEditor::mousePressEvent(QMouseEvent* event) {

@@ -23,6 +23,8 @@ public:
     QString text() const;
     void setText(const QString& text); // tells nobody
     void selectAll();
+    void select(const QPoint& from, const QPoint& to); // the text between two points of the parent
+    bool canUndo() const;
     void setLook(const QFont& font, Qt::Alignment align);
     bool isAtStart() const; // nothing selected, nothing left of the cursor
     bool isAtEnd() const;

@@ -146,7 +146,10 @@ QString DataWindow::screenProperty(const QString& name) const {
 // Enter and Esc close an open list. Where the user types beside it, Enter means the text.
 bool DataWindow::keepsKey(long code) const { return view->list && (code == 27 || (code == 13 && !view->editor)); }
 
-void DataWindow::left() { view->arrangeLater(); }
+void DataWindow::left() {
+    update(); // its frame
+    view->arrangeLater();
+}
 
 bool DataWindow::focusNextPrevChild(bool) { return false; } // Tab moves between the cells
 
@@ -197,8 +200,15 @@ void DataWindow::keyPressEvent(QKeyEvent* event) {
 }
 
 void DataWindow::inputMethodEvent(QInputMethodEvent* event) {
-    if (!event->commitString().isEmpty())
+    if (!event->commitString().isEmpty() && !view->search(event->commitString()))
         fire(texttyped, event->commitString());
+}
+
+QVariant DataWindow::inputMethodQuery(Qt::InputMethodQuery query) const {
+    if (query == Qt::ImCursorRectangle)
+        if (const auto* cell = view->currentCell())
+            return view->objectPlace(GetRow(), *cell).translated(viewport()->pos());
+    return QAbstractScrollArea::inputMethodQuery(query);
 }
 
 bool DataWindow::viewportEvent(QEvent* event) {
@@ -209,6 +219,8 @@ bool DataWindow::viewportEvent(QEvent* event) {
     case QEvent::MouseMove:
         view->mouse(static_cast<QMouseEvent&>(*event));
         return true;
+    case QEvent::ToolTip:
+        return view->showTip(static_cast<QHelpEvent&>(*event)) || QAbstractScrollArea::viewportEvent(event);
     default:
         return QAbstractScrollArea::viewportEvent(event);
     }

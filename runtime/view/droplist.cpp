@@ -43,20 +43,18 @@ void DropList::refresh(long current) {
     move(current);
 }
 
-// Below the field, above it where the screen ends.
+// Below the field, above it where there is more room, and always on its screen.
 void DropList::place() {
-    const long rows = std::clamp<long>(entries.count(), 1, mostRows);
-    const QSize size(std::max(entries.width, 40),
-                     static_cast<int>(rows) * entries.rowHeight + entries.headingHeight + 2 * frame);
-    QRect at(field.left(), field.bottom() + 1, size.width(), size.height());
-    if (const auto* screen = this->screen()) {
-        const auto room = screen->availableGeometry();
-        if (at.bottom() > room.bottom() && field.top() - size.height() >= room.top())
-            at.moveBottom(field.top() - 1);
-        if (at.right() > room.right())
-            at.moveRight(std::max(room.right(), room.left() + size.width() - 1));
-    }
-    setGeometry(at);
+    const auto* screen = QGuiApplication::screenAt(field.center());
+    const auto room = (screen ? screen : this->screen())->availableGeometry();
+    const int below = room.bottom() - field.bottom(), above = field.top() - room.top();
+    const int edges = entries.headingHeight + 2 * frame;
+    const auto wanted = static_cast<int>(std::clamp<long>(entries.count(), 1, mostRows));
+    const bool fitsBelow = wanted * entries.rowHeight + edges <= below || below >= above;
+    const int rows = std::clamp(((fitsBelow ? below : above) - edges) / entries.rowHeight, 1, wanted);
+    const QSize size(std::clamp(entries.width, 40, room.width()), rows * entries.rowHeight + edges);
+    const int left = std::clamp(field.left(), room.left(), room.right() + 1 - size.width());
+    setGeometry({{left, fitsBelow ? field.bottom() + 1 : field.top() - size.height()}, size});
     const auto hidden = std::max<long>(0, entries.count() - shownRows());
     verticalScrollBar()->setRange(0, static_cast<int>(hidden));
     verticalScrollBar()->setPageStep(shownRows());

@@ -2,6 +2,7 @@
 
 #include "runtime/values/gbk.h"
 
+#include <QRegularExpression>
 #include <algorithm>
 
 namespace {
@@ -16,6 +17,16 @@ QString halfWidth(QString text) {
             character = '.';
     }
     return text;
+}
+
+// Text from a spreadsheet ends its lines; on a single line nobody would see that in the value.
+void joinLines(QString& text, int& cursor) {
+    static const QRegularExpression end(QStringLiteral("[\\r\\n]+$")), breaks(QStringLiteral("[\\t\\r\\n]+"));
+    auto pasted = text.left(cursor);
+    const auto rest = text.mid(cursor);
+    pasted.remove(end).replace(breaks, QStringLiteral(" "));
+    cursor = static_cast<int>(pasted.size());
+    text = pasted + rest;
 }
 
 // Shortens what was inserted before the cursor until the whole fits.
@@ -37,7 +48,8 @@ QString grouped(QString digits) {
 
 } // namespace
 
-InputRule::InputRule(const Definition::Column& column, const EditStyle& style) : mask(style.mask) {
+InputRule::InputRule(const Definition::Column& column, const EditStyle& style)
+    : severalLines(style.lines > 1), mask(style.mask) {
     switch (column.type) {
     case Schema::Integer:
     case Schema::Amount:
@@ -79,6 +91,8 @@ void InputRule::shape(const QString& before, QString& text, int& cursor) const {
 }
 
 bool InputRule::take(const QString& before, QString& text, int& cursor) const {
+    if (!severalLines)
+        joinLines(text, cursor);
     if (kind != Text)
         text = halfWidth(text);
     if (capitals)

@@ -19,6 +19,7 @@ public:
     Kind kind = Text;
     int bytes = 0; // 0: any length
     bool capitals = false;
+    bool severalLines = false;
     QString mask; // "" : a plain edit, which takes any character
 
 private:

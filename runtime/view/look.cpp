@@ -3,6 +3,7 @@
 #include "runtime/view/style.h"
 
 #include <QApplication>
+#include <QPainter>
 #include <QPalette>
 
 namespace {
@@ -20,6 +21,12 @@ constexpr Substitute substitutes[] = {
     {"MS Sans Serif", sans},
 };
 } // namespace
+
+QPen Look::hairline(const QPainter& painter, const QColor& color) {
+    QPen pen(color, std::max(1.0, std::floor(painter.device()->devicePixelRatio())));
+    pen.setCosmetic(true);
+    return pen;
+}
 
 QFont Look::font() {
     static const QFont usual = [] {

@@ -1,15 +1,17 @@
 #include "runtime/view/painter.h"
 
+#include "runtime/view/choices.h"
 #include "runtime/view/pictures.h"
+#include "runtime/view/words.h"
 #include "runtime/window/units.h"
 
 #include <QPainter>
-#include <QPainterPath>
 
 namespace {
 
-constexpr QColor flat{0xEB, 0xEE, 0xF2};  // a form's field that takes no input
-constexpr QColor inked{0x8A, 0x92, 0x9B}; // lines on paper
+QPen thinPen(const QPainter& painter, const Painter::Context& context, const QColor& color) {
+    return context.onPaper ? QPen(color, 1) : Look::hairline(painter, color);
+}
 
 // Amounts and dates are never cut: half of one would read like another.
 bool isFigure(const Painter::Context& context, const LayoutObject& object) {
@@ -21,55 +23,38 @@ bool isFigure(const Painter::Context& context, const LayoutObject& object) {
     return type != Schema::Text && type != Schema::Blob;
 }
 
-// The line on which text stands when its capitals and ideographs look centred.
-double baseLine(const QFont& font, const QRectF& place) { return place.center().y() + font.pixelSize() * 0.37; }
-
-enum class Tight { Cuts, TakesMargins, Condenses }; // what becomes of a text that is too wide
-
-void line(QPainter& painter, const QRectF& place, const QFont& font, QString text, Qt::Alignment align,
-          double room = Painter::padding, Tight tight = Tight::TakesMargins) {
-    double width = text.size() * font.pixelSize(); // no character is wider than it is high
-    double inside = place.width() - 2 * room;
-    double scale = 1;
-    if (width > inside || !(align & Qt::AlignLeft)) {
-        const QFontMetricsF metrics(font);
-        width = metrics.horizontalAdvance(text);
-        if (width > inside + 0.5 && (tight != Tight::Cuts || align & Qt::AlignHCenter)) {
-            room = std::max(1.0, (place.width() - width) / 2);
-            inside = place.width() - 2 * room;
-        }
-        if (width > inside + 0.5 && tight == Tight::Condenses)
-            scale = std::max(0.7, inside / width);
-        if (width * scale > inside + 0.5) {
-            text = metrics.elidedText(text, Qt::ElideRight, inside / scale);
-            width = metrics.horizontalAdvance(text);
-        }
-    }
-    double x = place.left() + room;
-    if (align & Qt::AlignRight)
-        x = place.right() - room - width * scale;
-    else if (align & Qt::AlignHCenter)
-        x = place.center().x() - width * scale / 2;
-    painter.setFont(font);
-    const QPointF start(x, baseLine(font, place));
-    if (scale == 1)
-        return painter.drawText(start, text);
-    painter.save();
-    painter.translate(start);
-    painter.scale(scale, 1);
-    painter.drawText(QPointF(), text);
-    painter.restore();
+// Relative luminance, from 0 to 1.
+double light(const QColor& color) {
+    const auto linear = [](double part) {
+        return part <= 0.04045 ? part / 12.92 : std::pow((part + 0.055) / 1.055, 2.4);
+    };
+    return 0.2126 * linear(color.redF()) + 0.7152 * linear(color.greenF()) + 0.0722 * linear(color.blueF());
 }
 
-void paragraph(QPainter& painter, const QRectF& place, const QFont& font, const QString& text, Qt::Alignment align) {
-    const auto inside = place.adjusted(Painter::padding, 3, -Painter::padding, -3);
-    painter.save();
-    painter.setClipRect(place, Qt::IntersectClip);
-    painter.setFont(font);
-    QTextOption option((align & Qt::AlignHorizontal_Mask) | Qt::AlignTop);
-    option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
-    painter.drawText(inside, text, option);
-    painter.restore();
+double contrast(const QColor& a, const QColor& b) {
+    return (std::max(light(a), light(b)) + 0.05) / (std::min(light(a), light(b)) + 0.05);
+}
+
+QColor usualOn(const QColor& ground) {
+    const double light = ::light(ground);
+    return light < 0.18 ? Qt::white : light < 0.5 ? Qt::black : Look::text;
+}
+
+QColor groundOf(const Painter::Context& context, const LayoutObject& object, long row) { // alpha 0: none
+    if (context.selected || !object.background.isSet() ||
+        (object.backgroundMode.isSet() && object.backgroundMode.text(context.values, row) == QLatin1String("1")))
+        return Qt::transparent;
+    const auto color = parseColor(object.background.text(context.values, row));
+    return color ? colorOf(*color) : QColor(Qt::transparent);
+}
+
+QColor inkOf(const Painter::Context& context, const LayoutObject& object, long row, const QColor& ground) {
+    const auto color = object.color.isSet() ? parseColor(object.color.text(context.values, row)) : std::nullopt;
+    if (!color)
+        return usualOn(ground);
+    // Colours chosen for white paper vanish on a coloured row.
+    const auto ink = colorOf(*color);
+    return ink != ground && light(ground) < 0.5 && contrast(ink, ground) < 2.5 ? usualOn(ground) : ink;
 }
 
 bool wraps(const LayoutObject& object, const QFont& font, const QRectF& place, const QString& text) {
@@ -81,69 +66,10 @@ bool wraps(const LayoutObject& object, const QFont& font, const QRectF& place, c
            QFontMetricsF(font).horizontalAdvance(text) > place.width() - 2;
 }
 
-void frame(QPainter& painter, const QRectF& place, const QColor& color) {
-    painter.setPen(QPen(color, 1));
+void frame(QPainter& painter, const Painter::Context& context, const QRectF& place, const QColor& color) {
+    painter.setPen(thinPen(painter, context, color));
     painter.setBrush(Qt::NoBrush);
     painter.drawRect(place.adjusted(0.5, 0.5, -0.5, -0.5));
-}
-
-void tick(QPainter& painter, const QRectF& box, bool on, bool enabled, bool onPaper) {
-    painter.save();
-    painter.setRenderHint(QPainter::Antialiasing);
-    const QColor strong = onPaper ? Qt::black : enabled ? Look::accent : Look::faint;
-    const bool filled = on && !onPaper;
-    painter.setPen(QPen(filled ? strong : onPaper ? inked : Look::faint.lighter(enabled ? 130 : 160), 1));
-    painter.setBrush(filled ? QBrush(strong) : onPaper ? QBrush() : QBrush(enabled ? Look::paper : flat));
-    painter.drawRoundedRect(box.adjusted(0.5, 0.5, -0.5, -0.5), 2.5, 2.5);
-    if (on) {
-        QPainterPath mark(box.topLeft() + QPointF(3.2, 7.2));
-        mark.lineTo(box.topLeft() + QPointF(5.8, 9.8));
-        mark.lineTo(box.topLeft() + QPointF(10.6, 4.4));
-        painter.setPen(QPen(onPaper ? Qt::black : Qt::white, 1.8, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
-        painter.setBrush(Qt::NoBrush);
-        painter.drawPath(mark);
-    }
-    painter.restore();
-}
-
-void checkBox(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
-              const QRectF& place, bool enabled) {
-    constexpr double size = 14;
-    const auto& words = object.edit.text;
-    const double x = words.isEmpty() ? place.center().x() - size / 2 : place.left() + Painter::padding;
-    const QRectF box(std::round(x), std::round(place.center().y() - size / 2), size, size);
-    const bool on = row > 0 && context.store.item(row, object.column).toString().text() == object.edit.on;
-    tick(painter, box, on, enabled, context.onPaper);
-    if (!words.isEmpty())
-        line(painter, place.adjusted(size + Painter::padding, 0, 0, 0), Painter::font(object), words, Qt::AlignLeft);
-}
-
-void radioButtons(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
-                  const QRectF& place, bool enabled) {
-    constexpr double size = 14;
-    const auto stored = row > 0 ? context.store.item(row, object.column).toString().text() : QString();
-    const auto font = Painter::font(object);
-    const auto places = Painter::choices(object, place);
-    const auto color = painter.pen().color();
-    for (int n = 0; n < places.size(); ++n) {
-        const auto& code = object.edit.codes[static_cast<size_t>(n)];
-        const QRectF circle(places[n].left() + 2, std::round(places[n].center().y() - size / 2), size, size);
-        const bool on = code.stored == stored;
-        painter.save();
-        painter.setRenderHint(QPainter::Antialiasing);
-        const QColor strong = context.onPaper ? Qt::black : enabled ? Look::accent : Look::faint;
-        painter.setPen(QPen(on ? strong : Look::faint, 1));
-        painter.setBrush(context.onPaper ? QBrush() : QBrush(enabled ? Look::paper : flat));
-        painter.drawEllipse(circle.adjusted(0.5, 0.5, -0.5, -0.5));
-        if (on) {
-            painter.setPen(Qt::NoPen);
-            painter.setBrush(strong);
-            painter.drawEllipse(circle.adjusted(4, 4, -4, -4));
-        }
-        painter.restore();
-        painter.setPen(color);
-        line(painter, places[n].adjusted(size + 2, 0, 0, 0), font, code.shown, Qt::AlignLeft, 5);
-    }
 }
 
 void button(QPainter& painter, const Painter::Context& context, const LayoutObject& object, const QRectF& place,
@@ -155,8 +81,8 @@ void button(QPainter& painter, const Painter::Context& context, const LayoutObje
     painter.setBrush(down ? Look::selection : Look::paper);
     painter.drawRoundedRect(place.adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
     painter.restore();
-    painter.setPen(Painter::colorOf(context, object, 0));
-    line(painter, place, Painter::font(object), text, Qt::AlignHCenter, 2);
+    painter.setPen(inkOf(context, object, 0, Look::paper));
+    Words{text, Painter::font(object), place, Qt::AlignHCenter, 2}.paint(painter);
 }
 
 // A report inside: its heading, as many rows as fit, and what follows them.
@@ -209,7 +135,8 @@ void gridLines(QPainter& painter, const Painter::Context& context, Band band, co
     const bool isList = context.store.definition() && context.store.definition()->kind == Definition::List;
     if (isList || (band == Band::Footer && !context.onPaper))
         return;
-    painter.setPen(QPen(context.onPaper ? inked : band == Band::Header ? Look::line.darker(112) : Look::line, 1));
+    const auto color = context.onPaper ? Look::inked : band == Band::Header ? Look::line.darker(112) : Look::line;
+    painter.setPen(thinPen(painter, context, color));
     const auto table = tableOf(context, band, place).adjusted(0.5, 0, -0.5, -0.5);
     if (table.height() < 0)
         return;
@@ -241,7 +168,7 @@ struct Face {
         isField = isEditor && !isChoice && object.band == Band::Detail && (style == Layout::Form || inTable);
         isRaised = object.kind == LayoutObject::Text && object.border == 6;
         isLabel = object.kind == LayoutObject::Text && style == Layout::Form && !object.color.isSet() &&
-                  object.fontSize == 0 && Painter::readableOn(context.behind) == Look::text;
+                  object.fontSize == 0 && usualOn(context.behind) == Look::text;
     }
 
     bool isEditor = false;
@@ -254,29 +181,36 @@ struct Face {
 
 void straightLine(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
                   QPointF origin) {
-    const auto usual = context.onPaper ? inked : Look::line;
-    painter.setPen(QPen(object.color.isSet() ? Painter::colorOf(context, object, row) : usual, 1));
+    const auto usual = context.onPaper ? Look::inked : Look::line;
+    auto pen = thinPen(painter, context, object.color.isSet() ? inkOf(context, object, row, context.behind) : usual);
+    if (const int thick = Units::pixelsY(object.thickness); thick > 1)
+        pen = QPen(pen.color(), thick);
+    painter.setPen(pen);
     const auto at = [&](int x, int y) { return origin + QPointF(Units::pixelsX(x) + 0.5, Units::pixelsY(y) + 0.5); };
     const auto& place = object.place;
     painter.drawLine(at(place.x(), place.y()), at(place.x() + place.width(), place.y() + place.height()));
 }
 
-void paintGround(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
-                 const QRectF& place, const Face& face) {
+// What the words stand on then.
+QColor paintGround(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
+                   const QRectF& place, const Face& face) {
     const auto edge = Look::line.darker(108);
-    const auto background = Painter::backgroundOf(context, object, row);
-    if (background.alpha())
-        painter.fillRect(place, background);
-    else if (face.isField)
-        painter.fillRect(place, face.isEnabled ? Look::paper : flat);
+    auto ground = groundOf(context, object, row);
+    if (!ground.alpha() && face.isField)
+        ground = face.isEnabled ? Look::paper : Look::flat;
+    if (ground.alpha())
+        painter.fillRect(place, ground);
+    else
+        ground = context.behind;
     if (face.isField) {
         if (face.isEnabled)
-            frame(painter, face.inTable ? place.adjusted(0, 0, 1, 1) : place, edge);
+            frame(painter, context, face.inTable ? place.adjusted(0, 0, 1, 1) : place, edge);
     } else if (object.kind == LayoutObject::Rectangle && object.border == 0) {
-        frame(painter, place, object.color.isSet() ? Painter::colorOf(context, object, row) : inked);
+        frame(painter, context, place, object.color.isSet() ? inkOf(context, object, row, ground) : Look::inked);
     } else if (object.border && object.edit.kind != EditStyle::CheckBox && object.edit.kind != EditStyle::Radio) {
-        frame(painter, place, context.onPaper ? inked : object.border == 5 ? Look::accent : edge);
+        frame(painter, context, place, context.onPaper ? Look::inked : object.border == 5 ? Look::accent : edge);
     }
+    return ground;
 }
 
 void picture(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
@@ -288,30 +222,24 @@ void picture(QPainter& painter, const Painter::Context& context, const LayoutObj
         painter.drawPixmap(place, picture, picture.rect());
 }
 
-void words(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row, QRectF place,
-           const Face& face) {
-    // A list without entries only tells of its arrow, which brings a calendar to a date.
-    const bool drops =
-        object.edit.kind == EditStyle::List ||
-        (object.edit.kind == EditStyle::Codes && (!object.edit.codes.empty() || isFigure(context, object)));
-    if (face.isField && face.isEnabled && drops) {
-        Painter::arrow(painter, place, Look::faint);
+// A list without entries only tells of its arrow, which brings a calendar to a date.
+bool drops(const Painter::Context& context, const LayoutObject& object) {
+    return object.edit.kind == EditStyle::List ||
+           (object.edit.kind == EditStyle::Codes && (!object.edit.codes.empty() || isFigure(context, object)));
+}
+
+Words wordsOf(const Painter::Context& context, const LayoutObject& object, long row, QRectF place, const Face& face) {
+    if (face.isField && face.isEnabled && drops(context, object))
         place.setRight(place.right() - Painter::arrowWidth + 4);
-    }
-    const auto text = Painter::text(context, object, row);
-    if (text.isEmpty())
-        return;
-    const auto font = Painter::font(object);
+    Words words{Painter::text(context, object, row), Painter::font(object), place, object.align};
     const bool isFigure = ::isFigure(context, object);
-    if (!isFigure && wraps(object, font, place, text))
-        return paragraph(painter, place, font, text, object.align);
+    words.isWrapped = !isFigure && wraps(object, words.font, place, words.text);
     // Numbers and totals stand in line with the fields of their column.
     const bool inColumn = face.isEditor || context.store.layout().style == Layout::Grid || !object.follows.isEmpty() ||
                           (object.kind == LayoutObject::Compute && object.band == Band::Detail);
-    line(painter, place, font, text, object.align, inColumn ? Painter::padding : 2,
-         isFigure || context.onPaper ? Tight::Condenses
-         : face.isEditor             ? Tight::Cuts
-                                     : Tight::TakesMargins);
+    words.room = inColumn ? Words::padding : 2;
+    words.tight = isFigure || context.onPaper ? Words::Condenses : face.isEditor ? Words::Cuts : Words::TakesMargins;
+    return words;
 }
 
 } // namespace
@@ -366,35 +294,10 @@ QFont font(const LayoutObject& object) {
     return font;
 }
 
-QColor readableOn(const QColor& ground) {
-    const auto linear = [](double part) {
-        return part <= 0.04045 ? part / 12.92 : std::pow((part + 0.055) / 1.055, 2.4);
-    };
-    const double light =
-        0.2126 * linear(ground.redF()) + 0.7152 * linear(ground.greenF()) + 0.0722 * linear(ground.blueF());
-    return ground.alpha() && light < 0.18 ? QColor(Qt::white) : Look::text;
-}
-
 bool isVisible(const Context& context, const LayoutObject& object, long row) {
     if (object.visible.expression.isEmpty() && object.visible.value == QLatin1String("1"))
         return true;
     return object.visible.isTrue(context.values, row);
-}
-
-QColor backgroundOf(const Context& context, const LayoutObject& object, long row) {
-    if (context.selected || !object.background.isSet() ||
-        (object.backgroundMode.isSet() && object.backgroundMode.text(context.values, row) == QLatin1String("1")))
-        return Qt::transparent;
-    const auto color = parseColor(object.background.text(context.values, row));
-    return color ? ::colorOf(*color) : QColor(Qt::transparent);
-}
-
-QColor colorOf(const Context& context, const LayoutObject& object, long row) {
-    if (object.color.isSet())
-        if (const auto color = parseColor(object.color.text(context.values, row)))
-            return ::colorOf(*color);
-    const auto ground = backgroundOf(context, object, row);
-    return readableOn(ground.alpha() ? ground : context.behind);
 }
 
 QString text(const Context& context, const LayoutObject& object, long row) {
@@ -412,21 +315,6 @@ QString text(const Context& context, const LayoutObject& object, long row) {
     default:
         return {};
     }
-}
-
-QList<QRectF> choices(const LayoutObject& object, const QRectF& place) {
-    QList<QRectF> places;
-    const auto metrics = QFontMetricsF(font(object));
-    const bool isStacked =
-        object.edit.lines > 1 && place.height() >= 15.0 * static_cast<double>(object.edit.codes.size());
-    const double height = isStacked ? place.height() / static_cast<double>(object.edit.codes.size()) : place.height();
-    QPointF corner = place.topLeft();
-    for (const auto& code : object.edit.codes) {
-        const double width = isStacked ? place.width() : metrics.horizontalAdvance(code.shown) + 34;
-        places.append({corner, QSizeF(width, height)});
-        corner += isStacked ? QPointF(0, height) : QPointF(width, 0);
-    }
-    return places;
 }
 
 void arrow(QPainter& painter, const QRectF& field, const QColor& color) {
@@ -451,18 +339,22 @@ void object(QPainter& painter, const Context& context, const LayoutObject& objec
     const Face face(context, object, row);
     if (object.kind == LayoutObject::Button || face.isRaised)
         return button(painter, context, object, place, text(context, object, row));
-    paintGround(painter, context, object, row, place, face);
-    painter.setPen(face.isLabel ? Look::faint.darker(120) : colorOf(context, object, row));
+    const auto ground = paintGround(painter, context, object, row, place, face);
+    painter.setPen(face.isLabel ? Look::faint.darker(120) : inkOf(context, object, row, ground));
     if (face.isEditor && object.edit.kind == EditStyle::CheckBox)
-        checkBox(painter, context, object, row, place, face.isEnabled);
+        Choices::paintCheckBox(painter, context, object, row, place, face.isEnabled);
     else if (face.isEditor && object.edit.kind == EditStyle::Radio)
-        radioButtons(painter, context, object, row, place, face.isEnabled);
+        Choices::paintRadioButtons(painter, context, object, row, place, face.isEnabled);
     else if (object.kind == LayoutObject::Report)
         report(painter, context, object, row, place);
     else if (object.kind == LayoutObject::Picture || object.isPicture)
         picture(painter, context, object, row, place);
-    else if (object.kind != LayoutObject::Rectangle)
-        words(painter, context, object, row, place, face);
+    else if (object.kind != LayoutObject::Rectangle) {
+        if (const auto words = wordsOf(context, object, row, place, face); !words.text.isEmpty())
+            words.paint(painter);
+        if (face.isField && face.isEnabled && drops(context, object))
+            arrow(painter, place, Look::faint);
+    }
 }
 
 void band(QPainter& painter, const Context& context, Band band, int group, long row, const QRectF& place) {
@@ -525,13 +417,20 @@ int lastLine(const Layout& layout) {
 
 int neededHeight(const Context& context, const LayoutObject& object, long row) {
     const auto place = Painter::place(object);
-    const auto words = text(context, object, row);
-    const auto face = font(object);
-    if (!wraps(object, face, place, words) && QFontMetricsF(face).horizontalAdvance(words) <= place.width() - 2)
-        return place.height();
-    const auto needed = QFontMetricsF(face).boundingRect(QRectF(0, 0, place.width() - 2 * padding, 1e6),
-                                                         Qt::TextWordWrap | Qt::TextWrapAnywhere, words);
-    return std::max(place.height(), qCeil(needed.height()) + 6);
+    Words words{text(context, object, row), font(object), place};
+    const bool fits = QFontMetricsF(words.font).horizontalAdvance(words.text) <= place.width() - 2;
+    return fits && !wraps(object, words.font, place, words.text) ? place.height()
+                                                                 : std::max(place.height(), qCeil(words.height()));
+}
+
+QString hiddenText(const Context& context, const LayoutObject& object, long row) {
+    const bool hasWords = object.kind == LayoutObject::Text || object.kind == LayoutObject::Compute ||
+                          (object.kind == LayoutObject::Column && !object.isPicture &&
+                           object.edit.kind != EditStyle::CheckBox && object.edit.kind != EditStyle::Radio);
+    if (!hasWords)
+        return {};
+    const auto words = wordsOf(context, object, row, place(object), Face(context, object, row));
+    return words.areCut() ? words.text : QString();
 }
 
 } // namespace Painter

@@ -30,20 +30,15 @@ void piece(QPainter& painter, const Context& context, Band band, int group, long
 QString text(const Context& context, const LayoutObject& object, long row);
 // Height in pixels that the object needs for its text, for rows that grow with their content.
 int neededHeight(const Context& context, const LayoutObject& object, long row);
+// The whole text where only a part of it can be read, else "".
+QString hiddenText(const Context& context, const LayoutObject& object, long row);
 int lastLine(const Layout& layout); // units; objects that end below it grow with the row
 
 bool isVisible(const Context& context, const LayoutObject& object, long row);
 const BandLayout& bandLayout(const Layout& layout, Band band, int group = 0);
 QRect place(const LayoutObject& object); // in pixels, from the band's corner
-// Where the buttons of a radio group stand inside `place`, in the order of its codes.
-QList<QRectF> choices(const LayoutObject& object, const QRectF& place);
 QFont font(const LayoutObject& object);
-// White on a dark ground, the usual colour of text elsewhere.
-QColor readableOn(const QColor& ground);
-QColor backgroundOf(const Context& context, const LayoutObject& object, long row); // alpha 0: none
-QColor colorOf(const Context& context, const LayoutObject& object, long row);
 
-inline constexpr int padding = 6;     // between a field's edge and its text
 inline constexpr int arrowWidth = 20; // room of a drop-down arrow
 void arrow(QPainter& painter, const QRectF& field, const QColor& color);
 } // namespace Painter

@@ -185,13 +185,7 @@ DataWindow::View::Hit DataWindow::View::at(const QPoint& point) const {
 DwObject DataWindow::View::describe(const LayoutObject* object) const {
     if (!object)
         return {QStringLiteral("datawindow"), QStringLiteral("datawindow"), {}, {}};
-    static constexpr const char* kinds[]{"text",      "column", "compute", "line",
-                                         "rectangle", "bitmap", "button",  "report"};
-    static constexpr const char* bands[]{"header", "detail", "summary", "footer", "header", "trailer"};
-    QString band = bands[static_cast<int>(object->band)];
-    if (object->group)
-        band += '.' + QString::number(object->group);
-    return {object->name, kinds[object->kind], object->text.value, band};
+    return {object->name, object->kindName(), object->text.value, object->bandName()};
 }
 
 void DataWindow::View::showRow(long row) {
@@ -227,9 +221,9 @@ void DataWindow::View::showObject(const LayoutObject& object) {
     if (rowPlace(dw.GetRow()).height() > inside.height()) {
         auto* down = dw.verticalScrollBar();
         if (place.top() < inside.top())
-            down->setValue(down->value() + place.top() - inside.top() - Painter::padding);
+            down->setValue(down->value() + place.top() - inside.top() - Words::padding);
         else if (place.bottom() > inside.bottom())
-            down->setValue(down->value() + place.bottom() - inside.bottom() + Painter::padding);
+            down->setValue(down->value() + place.bottom() - inside.bottom() + Words::padding);
     }
 }
 
@@ -312,10 +306,14 @@ void DataWindow::View::paint(QPainter& painter, const QRegion& region) {
             return;
         painter.save();
         painter.setClipRect(place, Qt::IntersectClip);
+        const bool isTotals = band == Band::Footer && dw.layout().style == Layout::Grid;
+        if (isTotals) // apart from the row that is cut above them
+            painter.fillRect(place, Look::window);
         Painter::band(painter, shown, band, 0, row, QRect(x, place.top(), width, place.height()));
-        if (band == Band::Footer && dw.layout().style == Layout::Grid) {
-            painter.setPen(QPen(Look::line.darker(112), 1));
-            painter.drawLine(place.topLeft(), place.topRight());
+        if (isTotals) {
+            const QPointF half(0, 0.5);
+            painter.setPen(Look::hairline(painter, Look::line.darker(112)));
+            painter.drawLine(place.topLeft() + half, place.topRight() + half);
         }
         painter.restore();
     };
@@ -352,19 +350,23 @@ void DataWindow::View::paintStrip(QPainter& painter, const Painter::Context& con
     }
 }
 
-// A quiet ring where the keys go, when no editor shows it.
+// Where the keys go when no editor shows it: a quiet ring, in a grid on paper as an editor has it.
 void DataWindow::View::paintCurrentCell(QPainter& painter, const Painter::Context& context) {
     const auto* cell = editor || !hasFocus() ? nullptr : currentCell();
     if (!cell)
         return;
-    const auto place = objectPlace(dw.GetRow(), *cell);
-    painter.setPen(QPen(Look::accent, 1));
+    const long row = dw.GetRow();
+    const auto place = objectPlace(row, *cell);
+    if (dw.layout().style == Layout::Grid) {
+        auto plain = *cell;
+        plain.background = {"rgb(255,255,255)", {}};
+        Painter::object(painter, context, plain, row, rowPlace(row).topLeft());
+    }
+    painter.setPen(Look::hairline(painter, Look::accent));
     painter.setBrush(Qt::NoBrush);
-    painter.drawRect(place.adjusted(0, 0, -1, -1));
+    painter.drawRect(QRectF(place).adjusted(0.5, 0.5, -0.5, -0.5));
     if (cell->edit.kind == EditStyle::Codes || cell->edit.kind == EditStyle::List) {
-        const QRect button(place.right() - Painter::arrowWidth + 1, place.top() + 1, Painter::arrowWidth - 1,
-                           place.height() - 2);
-        painter.fillRect(button, dw.layout().style == Layout::Grid ? context.behind : Look::paper);
+        painter.fillRect(place.adjusted(place.width() - Painter::arrowWidth, 1, -1, -1), Look::paper);
         Painter::arrow(painter, place, Look::accent);
     }
 }

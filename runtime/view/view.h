@@ -5,6 +5,7 @@
 #include "runtime/view/droplist.h"
 #include "runtime/view/painter.h"
 #include "runtime/view/strips.h"
+#include "runtime/view/words.h"
 
 #include <QPointer>
 #include <QTimer>
@@ -47,7 +48,9 @@ struct DataWindow::View {
     void release(QMouseEvent& event);
     void doubleClick(QMouseEvent& event);
     void move(QMouseEvent& event);
+    bool showTip(const QHelpEvent& event);
     bool hasFocus() const;
+    bool search(const QString& text); // for an entry of the current cell's list; false: it has none
 
     // The current cell and its editor
     const LayoutObject* currentCell() const; // where something can be typed or chosen; null: nowhere
@@ -76,7 +79,8 @@ struct DataWindow::View {
 
     QString pressedName; // the button that the mouse holds down
     long pressedRow = 0;
-    QString resized; // the column whose edge the mouse drags
+    std::optional<QPoint> selectionStart; // of text, where the mouse went down
+    QString resized;                      // the column whose edge the mouse drags
     int resizeOffset = 0;
     QTimer clock;
 
@@ -100,6 +104,7 @@ private:
     bool leave(bool forward);
 
     void typed(const QString& text);
+    bool undo();
     void choose(const QString& data);
 
     bool isList(const LayoutObject& cell) const;

@@ -103,13 +103,13 @@ DropList::Entries DataWindow::View::codeEntries(const LayoutObject& cell) {
     entries.paint = [codes, font](QPainter& painter, long entry, const QRectF& place, bool) {
         painter.setFont(font);
         painter.setPen(Look::text);
-        painter.drawText(place.adjusted(Painter::padding + 1, 0, -Painter::padding, 0),
-                         Qt::AlignVCenter | Qt::AlignLeft, codes[static_cast<size_t>(entry - 1)].shown);
+        painter.drawText(place.adjusted(Words::padding - 1, 0, -Words::padding, 0), Qt::AlignVCenter | Qt::AlignLeft,
+                         codes[static_cast<size_t>(entry - 1)].shown);
     };
     entries.moved = [this](long) { hasMovedInList = true; };
     const QFontMetrics metrics(font);
     for (const auto& code : codes)
-        entries.width = std::max(entries.width, metrics.horizontalAdvance(code.shown) + 2 * Painter::padding + 16);
+        entries.width = std::max(entries.width, metrics.horizontalAdvance(code.shown) + 2 * Words::padding + 16);
     return entries;
 }
 
@@ -144,7 +144,7 @@ DropList::Entries DataWindow::View::storeEntries(const LayoutObject& cell, DataS
     };
     entries.rowHeight = std::max(18, Units::pixelsY(child.layout().detail.height));
     entries.headingHeight = Units::pixelsY(child.layout().header.height);
-    entries.width = Units::pixelsX(child.layout().width()) + 4;
+    entries.width = Units::pixelsX(child.layout().width()) + 16; // room for the scroll bar
     return entries;
 }
 

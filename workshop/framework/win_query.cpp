@@ -44,7 +44,6 @@ win_query::win_query() {
     };
     dw_1.dwnkey += [this](long key, long flags) { return press(key, flags); };
     dw_1.texttyped += [this](const String& text) { narrow(search_str + text, text); };
-    dw_1.setAttribute(Qt::WA_InputMethodEnabled); // plates begin with a Chinese character
 }
 
 void win_query::open() {

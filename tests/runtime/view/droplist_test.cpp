@@ -64,6 +64,23 @@ TEST_F(Lists, OpenOnTheirValue) {
     EXPECT_FALSE(list());
 }
 
+TEST_F(Lists, StayOnTheScreen) {
+    const auto room = sheet->screen()->availableGeometry();
+    const QPoint corners[]{room.topLeft() - QPoint(60, 0), room.bottomRight() - QPoint(120, 130),
+                           room.bottomLeft() - QPoint(60, 130)};
+    for (const auto& corner : corners) {
+        sheet->move(corner);
+        Desk::clickCell(dw(), 2, "code");
+        press(Qt::Key_Up);
+        press(Qt::Key_Down, Qt::AltModifier);
+        ASSERT_TRUE(list());
+        EXPECT_TRUE(room.contains(list()->geometry()));
+        const auto field = dw().cellRect(1, "code").translated(dw().mapToGlobal(QPoint()));
+        EXPECT_FALSE(list()->geometry().intersects(field));
+        press(Qt::Key_Escape);
+    }
+}
+
 // Typing narrows the list, and Enter takes what stands highlighted in it.
 TEST_F(Lists, FilteredWhileTyping) {
     DataStore* parts = dw().child("part");

@@ -93,6 +93,44 @@ TEST_F(EditingOnScreen, NothingIsLeftToEdit) {
         }
 }
 
+TEST_F(EditingOnScreen, EscapeGivesTheOldValueBack) {
+    QStringList heard;
+    dw().editchanged += [&](long, const DwObject&, const String& text) { heard << text.text(); };
+    for (const auto& [key, modifiers] : {std::pair(Qt::Key_Escape, Qt::NoModifier), {Qt::Key_Z, Qt::ControlModifier}}) {
+        Desk::clickCell(dw(), 1, "sum");
+        type("1234"); // grouped: the field itself can't undo it
+        press(key, modifiers);
+        EXPECT_EQ(heard.takeLast().toStdString(), dw().GetText().text().toStdString()); // scripts follow
+        EXPECT_FALSE(dw().isEditing());
+        type("5"); // replaces it again
+        press(Qt::Key_Tab);
+        EXPECT_EQ(at(1, "sum"), "5");
+        dw().SetItem(1, "sum", 3);
+    }
+}
+
+TEST_F(EditingOnScreen, PastedLinesBecomeOne) {
+    Desk::clickCell(dw(), 1, "code");
+    QGuiApplication::clipboard()->setText("P1\tB\r\n"); // a row of a spreadsheet
+    press(Qt::Key_V, Qt::ControlModifier);
+    press(Qt::Key_Tab);
+    EXPECT_EQ(at(1, "code"), "P1 B");
+}
+
+TEST_F(EditingOnScreen, ComposedCharactersCountWhenChosen) {
+    QStringList heard;
+    dw().editchanged += [&](long, const DwObject&, const String& text) { heard << text.text(); };
+    Desk::clickCell(dw(), 1, "code");
+    compose("sha", "刹");
+    compose("che", "车片轮胎盘"); // a column of ten bytes takes four more characters
+    EXPECT_EQ(heard.join('|').toStdString(), "|刹|刹车片轮胎"); // the first letter replaces what was there
+    press(Qt::Key_Tab);
+    EXPECT_EQ(at(1, "code"), "刹车片轮胎");
+    compose("zhuan", "转"); // the list has no field for text, but is searched
+    press(Qt::Key_Return);
+    EXPECT_EQ(at(1, "pay"), "2");
+}
+
 TEST_F(EditingOnScreen, ChoicesCountAtOnce) {
     QStringList heard;
     dw().editchanged += [&](long, const DwObject& object, const String& text) { heard << object.name + text.text(); };

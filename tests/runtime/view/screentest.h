@@ -49,6 +49,16 @@ computed:
     std::string place() { return QStringLiteral("%1 %2").arg(dw().GetRow()).arg(dw().GetColumnName()).toStdString(); }
     void press(int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier) { Desk::press(dw(), key, modifiers); }
     void type(const QString& text) { Desk::type(dw(), text); }
+    // As an input method does: letters first, which are no text yet, then the characters that were chosen.
+    void compose(const QString& letters, const QString& characters) {
+        QInputMethodEvent composing(letters, {});
+        QCoreApplication::sendEvent(sheet->focusWidget(), &composing);
+        Desk::settle();
+        QInputMethodEvent chosen;
+        chosen.setCommitString(characters);
+        QCoreApplication::sendEvent(sheet->focusWidget(), &chosen);
+        Desk::settle();
+    }
 
     QPointer<Sheet> sheet;
 };

@@ -44,6 +44,34 @@ TEST_F(View, ClicksTellWhereTheyFell) {
     EXPECT_EQ(dw().GetRow(), 2);
 }
 
+TEST_F(View, DraggingSelectsTextAtOnce) {
+    show(lines, 3);
+    dw().SetItem(2, "code", "ABCDEFGH");
+    dw().SetFocus();
+    const auto place = dw().cellRect(2, "code");
+    drag(place.center(), place.center() + QPoint(-200, 0));
+    auto* field = qobject_cast<QLineEdit*>(sheet->focusWidget());
+    ASSERT_TRUE(field);
+    EXPECT_TRUE(field->hasSelectedText());
+    EXPECT_TRUE(field->text().startsWith(field->selectedText()));
+    EXPECT_LT(field->selectedText().size(), 8);
+}
+
+TEST_F(View, CutTextIsToldByABubble) {
+    show(lines, 2);
+    dw().SetItem(1, "note", "越秀区<b>永福路");
+    const auto tip = [&](long row) {
+        const auto point = dw().cellRect(row, "note").center() - dw().viewport()->pos();
+        QHelpEvent event(QEvent::ToolTip, point, dw().viewport()->mapToGlobal(point));
+        QCoreApplication::sendEvent(dw().viewport(), &event);
+        return event.isAccepted() ? QToolTip::text() : QString();
+    };
+    EXPECT_EQ(tip(1).toStdString(), "");
+    dw().Modify("note.width=300");
+    EXPECT_TRUE(tip(1).contains("越秀区&lt;b&gt;永福路"));
+    EXPECT_EQ(tip(2).toStdString(), "");
+}
+
 TEST_F(View, HeadingsMoveWithTheirColumns) {
     dw().Resize(1500, 1200);
     show(lines, 100);

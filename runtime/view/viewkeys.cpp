@@ -1,0 +1,225 @@
+#include "runtime/print/preview.h"
+#include "runtime/view/view.h"
+#include "runtime/window/window.h"
+
+#include <QKeyEvent>
+#include <QScrollBar>
+
+std::vector<const LayoutObject*> DataWindow::View::tabOrder() const {
+    std::vector<const LayoutObject*> order;
+    for (const auto& object : dw.layout().objects)
+        if (object.kind == LayoutObject::Column && object.tab > 0 && object.band == Band::Detail)
+            order.push_back(&object);
+    std::stable_sort(order.begin(), order.end(), [](const auto* a, const auto* b) { return a->tab < b->tab; });
+    return order;
+}
+
+bool DataWindow::View::goTo(long row, int column) {
+    const QPointer alive(&dw);
+    run([&] {
+        if (row == dw.GetRow() || dw.SetRow(row) == 1)
+            dw.SetColumn(column);
+        return 0;
+    });
+    if (alive)
+        sync();
+    return true;
+}
+
+// Tab: the next column that takes input, after the last one the next row's first.
+bool DataWindow::View::moveColumn(int direction) {
+    const auto order = tabOrder();
+    const int count = static_cast<int>(order.size());
+    int place = direction > 0 ? -1 : count;
+    for (int n = 0; n < count; ++n)
+        if (order[static_cast<size_t>(n)]->column == dw.GetColumn())
+            place = n;
+    const auto values = context();
+    for (long row = dw.GetRow(); row >= 1 && row <= dw.RowCount() && count; row += direction) {
+        for (place += direction; place >= 0 && place < count; place += direction) {
+            const auto& object = *order[static_cast<size_t>(place)];
+            if (dw.isEnterable(row, object.column) && Painter::isVisible(values, object, row))
+                return goTo(row, object.column);
+        }
+        place = direction > 0 ? -1 : count;
+    }
+    return leave(direction > 0);
+}
+
+// Beyond the last cell the next control has its turn.
+bool DataWindow::View::leave(bool forward) {
+    const QPointer alive(&dw);
+    if (run([&] { return dw.AcceptText(); }) != 1 || !alive)
+        return true;
+    dropEditor();
+    dw.QAbstractScrollArea::focusNextPrevChild(forward);
+    if (alive)
+        sync();
+    return true;
+}
+
+bool DataWindow::View::moveRow(long by) {
+    const long count = dw.RowCount();
+    if (count == 0)
+        return false;
+    const long row = std::clamp(dw.GetRow() + by, 1L, count);
+    const QPointer alive(&dw);
+    if (row == dw.GetRow()) {
+        run([&] { return dw.AcceptText(); });
+        if (alive)
+            sync();
+        return count > 1;
+    }
+    run([&] { return dw.SetRow(row); });
+    if (alive && !currentCell())
+        enterFirstCell();
+    if (alive)
+        sync();
+    return true;
+}
+
+bool DataWindow::View::key(QKeyEvent& event) {
+    if (auto* preview = Preview::of(dw))
+        return preview->key(event);
+    arrange();
+    const QPointer alive(&dw);
+    const int key = event.key();
+    const auto modifiers = event.modifiers() & ~Qt::KeypadModifier;
+    const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (isEnter && dw.fire(dw.keyenter) == 1)
+        return true;
+    if (!alive)
+        return true;
+
+    if (list) {
+        if (key == Qt::Key_Escape) {
+            closeList();
+            return true;
+        }
+        const bool isTab = key == Qt::Key_Tab || key == Qt::Key_Backtab;
+        if (isEnter || isTab) {
+            const long entry = hasMovedInList ? list->current() : 0;
+            if (entry > 0)
+                chooseEntry(entry);
+            if (!alive)
+                return true;
+            closeList();
+            if (isEnter && entry > 0)
+                return true;
+        } else if (!(modifiers & Qt::AltModifier) && list->key(event)) {
+            return true;
+        }
+    }
+
+    // In a dialog Esc leaves it, typed or not.
+    const bool isDialog = dw.window() && dw.window()->kind() == Window::Response;
+    if ((key == Qt::Key_Escape && !isDialog) || (event.matches(QKeySequence::Undo) && editor && !editor->canUndo()))
+        return undo();
+
+    const auto* cell = currentCell();
+    const int across = std::max(1, dw.layout().across);
+    const int page = std::max(1, body().height() / std::max(1, rowPlace(std::max(1L, firstRow())).height()));
+    switch (key) {
+    case Qt::Key_Tab:
+        return modifiers & Qt::ControlModifier ? false : moveColumn(modifiers & Qt::ShiftModifier ? -1 : 1);
+    case Qt::Key_Backtab:
+        return moveColumn(-1);
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        return editor && editor->hasLines() ? false : moveRow(across);
+    case Qt::Key_Up:
+    case Qt::Key_Down: {
+        const int direction = key == Qt::Key_Up ? -1 : 1;
+        if (modifiers & Qt::AltModifier) {
+            toggleList();
+            return true;
+        }
+        if (editor && editor->hasLines() && !(direction < 0 ? editor->isAtStart() : editor->isAtEnd()))
+            return false;
+        if (cell && isList(*cell) && dw.RowCount() <= across) { // no other row to go to
+            openList();
+            return true;
+        }
+        return moveRow(direction * across);
+    }
+    case Qt::Key_PageUp:
+        return moveRow(-page * across);
+    case Qt::Key_PageDown:
+        return moveRow(page * across);
+    case Qt::Key_Left:
+    case Qt::Key_Right: {
+        const int direction = key == Qt::Key_Left ? -1 : 1;
+        if (modifiers || (editor && !(direction < 0 ? editor->isAtStart() : editor->isAtEnd())))
+            return false;
+        if (cell && cell->edit.kind == EditStyle::Radio)
+            return stepRadio(*cell, direction);
+        return cell ? moveWithin(direction) : scrollAcross(direction);
+    }
+    case Qt::Key_Home:
+    case Qt::Key_End:
+        if (modifiers & Qt::ControlModifier)
+            return moveRow(key == Qt::Key_Home ? -dw.RowCount() : dw.RowCount());
+        return false;
+    case Qt::Key_Space:
+        if (!cell || editor)
+            return false;
+        if (cell->edit.kind == EditStyle::CheckBox) {
+            const bool isOn = dw.item(dw.GetRow(), cell->column).toString().text() == cell->edit.on;
+            choose(isOn ? cell->edit.off : cell->edit.on);
+        } else if (cell->edit.kind == EditStyle::Radio) {
+            return stepRadio(*cell, 1);
+        } else {
+            toggleList();
+        }
+        return true;
+    default:
+        break;
+    }
+    return !(modifiers & (Qt::ControlModifier | Qt::AltModifier)) && !event.text().isEmpty() &&
+           event.text()[0].isPrint() && search(event.text());
+}
+
+bool DataWindow::View::search(const QString& text) {
+    const auto* cell = currentCell();
+    if (!cell || !isList(*cell))
+        return false;
+    if (!list)
+        openList();
+    if (list)
+        list->search(text);
+    return true;
+}
+
+// Left and Right at the edge of the text: the neighbour in the same row.
+bool DataWindow::View::moveWithin(int direction) {
+    const auto order = tabOrder();
+    const int count = static_cast<int>(order.size());
+    int place = 0;
+    while (place < count && order[static_cast<size_t>(place)]->column != dw.GetColumn())
+        ++place;
+    for (place += direction; place >= 0 && place < count; place += direction)
+        if (dw.isEnterable(dw.GetRow(), order[static_cast<size_t>(place)]->column))
+            return goTo(dw.GetRow(), order[static_cast<size_t>(place)]->column);
+    return true;
+}
+
+bool DataWindow::View::scrollAcross(int direction) {
+    auto* bar = dw.horizontalScrollBar();
+    bar->setValue(bar->value() + direction * bar->singleStep());
+    return bar->maximum() > 0;
+}
+
+bool DataWindow::View::stepRadio(const LayoutObject& cell, int direction) {
+    const auto stored = dw.item(dw.GetRow(), cell.column).toString().text();
+    const auto& codes = cell.edit.codes;
+    const int count = static_cast<int>(codes.size());
+    int place = direction > 0 ? -1 : count;
+    for (int n = 0; n < count; ++n)
+        if (codes[static_cast<size_t>(n)].stored == stored)
+            place = n;
+    place += direction;
+    if (place < 0 || place >= count)
+        return moveWithin(direction);
+    choose(QString(codes[static_cast<size_t>(place)].stored));
+    return true;
+}

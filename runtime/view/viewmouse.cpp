@@ -1,0 +1,200 @@
+#include "runtime/view/choices.h"
+#include "runtime/view/view.h"
+
+#include <QMouseEvent>
+#include <QScrollBar>
+
+namespace {
+constexpr int edgeWidth = 4; // of a heading's edge that can be dragged
+constexpr int narrowest = 100;
+} // namespace
+
+void DataWindow::View::mouse(QMouseEvent& event) {
+    switch (event.type()) {
+    case QEvent::MouseButtonPress:
+        return press(event);
+    case QEvent::MouseButtonRelease:
+        return release(event);
+    case QEvent::MouseButtonDblClick:
+        return doubleClick(event);
+    default:
+        return move(event);
+    }
+}
+
+void DataWindow::View::press(QMouseEvent& event) {
+    const QPointer alive(&dw);
+    QGuiApplication::inputMethod()->commit(); // characters that are still being composed count as typed
+    if (!alive)
+        return;
+    arrange();
+    const auto point = event.position().toPoint();
+    const auto hit = at(point);
+    const auto object = describe(hit.object);
+    const long x = Units::x(point.x()), y = Units::y(point.y());
+    if (event.button() == Qt::RightButton) {
+        dw.fire(dw.rbuttondown, x, y, hit.row, object);
+        return;
+    }
+    if (event.button() != Qt::LeftButton)
+        return;
+
+    if (const auto* edge = edgeAt(point)) {
+        resized = edge->name;
+        resizeOffset = objectPlace(firstRow(), *edge).right() - point.x();
+        return;
+    }
+    wasOpen = list;
+    closeList();
+    const bool wasCurrent = hit.row > 0 && hit.row == dw.GetRow() && hit.object && hit.object == currentCell();
+    dw.fire(dw.lbuttondown, x, y, hit.row, object);
+    if (!alive || dw.fire(dw.clicked, x, y, hit.row, object) == 1 || !alive)
+        return;
+    // The scripts may have changed what stands here.
+    arrange();
+    const auto now = at(point);
+    if (!now.object || now.row != hit.row || now.object->name != object.name) {
+        if (hit.row > 0 && now.row == hit.row && !now.object)
+            run([&] { return dw.SetRow(hit.row); });
+    } else {
+        click(now, point, wasCurrent);
+    }
+    if (!alive)
+        return;
+    sync();
+    if (editor && editor->geometry().contains(point))
+        selectionStart = point;
+}
+
+void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasCurrent) {
+    const QPointer alive(&dw);
+    const long row = hit.row;
+    const auto cell = *hit.object; // scripts may change the layout
+    if (cell.kind == LayoutObject::Button || cell.border == 6) {
+        pressedName = cell.name;
+        pressedRow = row;
+        dw.viewport()->update();
+    }
+    if (row == 0)
+        return;
+    if (row != dw.GetRow()) {
+        run([&] { return dw.SetRow(row); });
+        if (!alive || dw.GetRow() != row)
+            return;
+    }
+    if (cell.kind != LayoutObject::Column || !dw.isEnterable(row, cell.column))
+        return;
+    if (dw.GetColumn() != cell.column) {
+        run([&] { return dw.SetColumn(cell.column); });
+        if (!alive || dw.GetColumn() != cell.column || dw.GetRow() != row)
+            return;
+    }
+    const auto stored = [&] { return dw.item(row, cell.column).toString().text(); };
+    if (cell.edit.kind == EditStyle::CheckBox) {
+        choose(stored() == cell.edit.on ? cell.edit.off : cell.edit.on);
+    } else if (cell.edit.kind == EditStyle::Radio) {
+        const auto places = Choices::places(cell, hit.place);
+        for (int n = 0; n < places.size(); ++n)
+            if (places[n].contains(point) && cell.edit.codes[static_cast<size_t>(n)].stored != stored())
+                return choose(cell.edit.codes[static_cast<size_t>(n)].stored);
+    } else if (isList(cell) && !(wasOpen && wasCurrent)) {
+        // In a grid the first click only goes there.
+        const bool onArrow = point.x() > hit.place.right() - Painter::arrowWidth;
+        if (dw.layout().style != Layout::Grid || wasCurrent || onArrow) {
+            sync();
+            openList();
+        }
+    }
+}
+
+void DataWindow::View::release(QMouseEvent& event) {
+    const auto point = event.position().toPoint();
+    const QPointer alive(&dw);
+    selectionStart.reset();
+    if (!resized.isEmpty()) {
+        resized.clear();
+        return;
+    }
+    arrange();
+    const auto hit = at(point);
+    const auto object = describe(hit.object);
+    const long x = Units::x(point.x()), y = Units::y(point.y());
+    if (event.button() == Qt::RightButton) {
+        dw.fire(dw.rbuttonup, x, y, hit.row, object);
+        return;
+    }
+    const auto name = std::exchange(pressedName, {});
+    const long row = std::exchange(pressedRow, 0);
+    dw.viewport()->update();
+    dw.fire(dw.lbuttonup, x, y, hit.row, object);
+    if (alive && object.type == QLatin1String("button") && object.name == name && hit.row == row)
+        dw.fire(dw.buttonclicked, row, 0, object);
+}
+
+void DataWindow::View::doubleClick(QMouseEvent& event) {
+    arrange();
+    const auto point = event.position().toPoint();
+    if (event.button() != Qt::LeftButton || edgeAt(point))
+        return;
+    const auto hit = at(point);
+    const QPointer alive(&dw);
+    dw.fire(dw.doubleclicked, Units::x(point.x()), Units::y(point.y()), hit.row, describe(hit.object));
+    if (alive)
+        sync();
+}
+
+void DataWindow::View::move(QMouseEvent& event) {
+    arrange();
+    const auto point = event.position().toPoint();
+    if (!resized.isEmpty()) {
+        if (auto* column = dw.changeLayout().find(resized)) {
+            const int left = objectPlace(firstRow(), *column).left();
+            dw.changeLayout().setColumnWidth(*column, std::max(narrowest, Units::x(point.x() + resizeOffset - left)));
+            arrangeLater();
+        }
+        return;
+    }
+    // The press that brought the editor may go on selecting its text.
+    if (selectionStart && editor) {
+        if ((point - *selectionStart).manhattanLength() >= QApplication::startDragDistance())
+            editor->select(*selectionStart, point);
+        return;
+    }
+    dw.viewport()->setCursor(edgeAt(point) ? Qt::SplitHCursor : Qt::ArrowCursor);
+    if (!dw.mousemove.isScripted())
+        return;
+    const auto hit = at(point);
+    dw.fire(dw.mousemove, Units::x(point.x()), Units::y(point.y()), hit.row, describe(hit.object));
+}
+
+// The column whose right edge can be dragged here, in the headings of a grid.
+const LayoutObject* DataWindow::View::edgeAt(const QPoint& point) const {
+    if (dw.layout().style != Layout::Grid || point.y() >= body().top())
+        return nullptr;
+    const auto values = context();
+    for (const auto& object : dw.layout().objects) {
+        if (object.band != Band::Detail || !Painter::isVisible(values, object, 0) ||
+            (object.kind != LayoutObject::Column && object.kind != LayoutObject::Compute))
+            continue;
+        const int right = Painter::place(object).right() - dw.horizontalScrollBar()->value();
+        if (std::abs(right - point.x()) <= edgeWidth)
+            return &object;
+    }
+    return nullptr;
+}
+
+// What a cell has no room for is told by a bubble.
+bool DataWindow::View::showTip(const QHelpEvent& event) {
+    arrange();
+    const auto hit = at(event.pos());
+    if (!hit.object || (editor && editor->geometry().contains(event.pos())))
+        return false;
+    const long row = hit.row > 0 ? hit.row : hit.band == Band::Header ? firstRow() : dw.RowCount();
+    const auto text = Painter::hiddenText(context(), *hit.object, row);
+    if (text.isEmpty())
+        return false;
+    // As rich text it is wrapped.
+    QToolTip::showText(event.globalPos(), "<p style='white-space:pre-wrap'>" + text.toHtmlEscaped() + "</p>",
+                       dw.viewport(), hit.place);
+    return true;
+}

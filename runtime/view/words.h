@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QFont>
+#include <QRectF>
+#include <QString>
+
+class QPainter;
+
+// A text in its place: on one line, condensed or cut where it is too wide, or wrapped over several.
+struct Words {
+    enum Tight { Cuts, TakesMargins, Condenses }; // what becomes of a line that is too wide
+
+    static constexpr int padding = 6; // between a field's edge and its text
+
+    QString text;
+    QFont font;
+    QRectF place;
+    Qt::Alignment align = Qt::AlignLeft;
+    double room = padding; // left and right of a line
+    Tight tight = TakesMargins;
+    bool isWrapped = false;
+
+    void paint(QPainter& painter) const;
+    bool areCut() const;   // something can't be read
+    double height() const; // that the wrapped text needs
+
+private:
+    struct Line {
+        QString text;
+        double x, scale;
+    };
+    Line line() const;
+    QRectF inside() const; // of a wrapped text
+};
