@@ -8,6 +8,7 @@ bool isReserved(const String& nature) {
 }
 } // namespace
 
+// A reserved nature can only be one that was typed just now, below the deleted row; the save refuses it, too.
 void w_repair_natures::ue_del() {
     w_code_list::ue_del();
     if (dw_main.GetRow() == 0)
