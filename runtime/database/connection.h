@@ -27,8 +27,7 @@ public:
     virtual qint64 rowsHit() const = 0;                 // after a writing statement
 
     // Each reading function converts what the column holds: an amount read as integer() is cut.
-    virtual int columnCount() const = 0;              // once a row is there
-    virtual QString columnName(int column) const = 0; // from 0
+    virtual int columnCount() const = 0; // once a row is there; columns count from 0
     virtual bool isNull(int column) const = 0;
     virtual qint64 integer(int column) const = 0;
     virtual qint64 millionths(int column) const = 0; // an amount

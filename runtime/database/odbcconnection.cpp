@@ -86,6 +86,7 @@ struct OdbcSession {
     QStringList secrets;
     Wording words = server;
     bool inTransaction = false;
+    bool lost = false; // the transaction, though nobody ended it
 
     // Some errors make a server give up the whole transaction by itself. What follows must not be written
     // without what came before.
@@ -97,7 +98,6 @@ struct OdbcSession {
         if (lost)
             throw DatabaseError("数据库已撤销这次操作，请重新保存。");
     }
-    bool lost = false;
 
     qint64 number(const QString& sql) const {
         SQLHSTMT handle = nullptr;
@@ -209,7 +209,6 @@ public:
 
     qint64 rowsHit() const override { return hit; }
     int columnCount() const override { return static_cast<int>(row.size()); }
-    QString columnName(int column) const override { return describe(column).first; }
     bool isNull(int column) const override { return row[column].null; }
     qint64 integer(int column) const override { return number(column).toInt(); }
     qint64 millionths(int column) const override { return number(column).toMillionths(); }
@@ -237,7 +236,7 @@ public:
     }
     Any value(int column) const override {
         const bool known = meaning.columns.size() == row.size() && meaning.columns[column];
-        return value(column, known ? *meaning.columns[column] : describe(column).second);
+        return value(column, known ? *meaning.columns[column] : typeOf(column));
     }
 
 private:
@@ -309,21 +308,31 @@ private:
 
     Decimal number(int column) const { return Decimal(QString::fromStdString(row[column].text)); }
 
-    std::pair<QString, Schema::Type> describe(int column) const {
+    Schema::Type typeOf(int column) const {
         SQLWCHAR name[256] = {};
         SQLSMALLINT length = 0, type = 0, places = 0, nullable = 0;
         SQLULEN size = 0;
         SQLDescribeColW(handle, static_cast<SQLUSMALLINT>(column + 1), name, std::size(name), &length, &type, &size,
                         &places, &nullable);
-        Schema::Type known = Schema::Text;
-        if (type == SQL_DECIMAL || type == SQL_NUMERIC || type == SQL_DOUBLE || type == SQL_FLOAT || type == SQL_REAL)
-            known = Schema::Amount;
-        else if (type == SQL_INTEGER || type == SQL_BIGINT || type == SQL_SMALLINT || type == SQL_TINYINT ||
-                 type == SQL_BIT)
-            known = Schema::Integer;
-        else if (type == SQL_TYPE_TIMESTAMP || type == SQL_TYPE_DATE)
-            known = Schema::DateTime;
-        return {QString::fromUtf16(reinterpret_cast<const char16_t*>(name)), known};
+        switch (type) {
+        case SQL_DECIMAL:
+        case SQL_NUMERIC:
+        case SQL_DOUBLE:
+        case SQL_FLOAT:
+        case SQL_REAL:
+            return Schema::Amount;
+        case SQL_INTEGER:
+        case SQL_BIGINT:
+        case SQL_SMALLINT:
+        case SQL_TINYINT:
+        case SQL_BIT:
+            return Schema::Integer;
+        case SQL_TYPE_TIMESTAMP:
+        case SQL_TYPE_DATE:
+            return Schema::DateTime;
+        default:
+            return Schema::Text;
+        }
     }
 
     std::shared_ptr<OdbcSession> session;

@@ -161,7 +161,6 @@ public:
 
     qint64 rowsHit() const override { return hit; }
     int columnCount() const override { return static_cast<int>(prepared->amounts.size()); }
-    QString columnName(int column) const override { return sqlite3_column_name(handle, column); }
     bool isNull(int column) const override { return sqlite3_column_type(handle, column) == SQLITE_NULL; }
     qint64 integer(int column) const override {
         const qint64 number = sqlite3_column_int64(handle, column);

@@ -1,33 +1,17 @@
 #include "runtime/database/translation.h"
 
 #include "runtime/database/connection.h"
-#include "runtime/database/tokenizer.h"
+#include "runtime/database/typedsql.h"
 #include "runtime/values/functions.h"
 
 #include <QHash>
 
 namespace {
-using Type = std::optional<Schema::Type>;
-
-// A date column holds midnights.
-DateTime momentOf(const Any& value, Type type) {
-    return type == Schema::Date ? DateTime(value.toDate()) : value.toDateTime();
-}
-
-bool isMoment(Type type) { return type == Schema::Date || type == Schema::DateTime; }
-
-// A part of the statement with a value. Its constants and parameters have no type of their own: they wait
-// for the value they meet.
-struct Value {
-    int first = 0, last = 0; // tokens
-    Type type;
-    int places = 0;        // of an amount
-    std::vector<int> open; // constants and parameters that still take a type
-};
+using Type = TypedSql::Type;
 
 struct Column {
     QString name;
-    Value value;
+    TypedSql::Value value;
     bool listed = true; // by itself, not by `*`
 };
 
@@ -42,19 +26,11 @@ struct Scope {
     const Scope* outer = nullptr;
 };
 
-class Translator {
+// Reads the statement from its whole down to single values, giving each its type on the way.
+class Translator : TypedSql {
 public:
     Translator(const QString& sql, const Schema& schema, Translation::Target target)
-        : sql(sql), schema(schema), embedded(target == Translation::Embedded), tokens(tokenize(sql)) {
-        int parameters = 0;
-        for (Token& token : tokens)
-            if (token.kind == Token::Parameter) {
-                token.text = QString::number(parameters++); // its index
-                if (embedded)
-                    token.output = QString("?%1").arg(parameters);
-            }
-        result.parameters.resize(parameters);
-    }
+        : TypedSql(sql, target == Translation::Embedded), schema(schema) {}
 
     Translation run() {
         if (at("select")) {
@@ -69,151 +45,19 @@ public:
             remove();
         } else {
             result.sql = sql;
+            result.parameters = parameters;
             result.writes = true;
             return result;
         }
         take(";");
         if (here().kind != Token::End)
             fail();
-        for (const Token& token : tokens) {
-            if (!result.sql.isEmpty() && !token.output.isEmpty())
-                result.sql += ' ';
-            result.sql += token.before + token.output + token.after;
-        }
+        result.sql = written();
+        result.parameters = parameters;
         return result;
     }
 
 private:
-    // ---- reading tokens
-
-    const Token& here() const { return tokens[position]; }
-    bool at(const char* word) const { return here().is(word); }
-    bool take(const char* word) {
-        if (!at(word))
-            return false;
-        ++position;
-        return true;
-    }
-    void need(const char* word) {
-        if (!take(word))
-            fail();
-    }
-    [[noreturn]] void fail(const QString& why = "isn't understood") const {
-        throw DatabaseError(
-            QString("SQL: %1 at '%2'").arg(why, here().kind == Token::End ? sql : sql.mid(here().position, 40)));
-    }
-    QString name() {
-        if (!here().isName())
-            fail("a name is missing");
-        return tokens[position++].text;
-    }
-
-    // ---- writing
-
-    void write(int token, const QString& text) {
-        if (embedded)
-            tokens[token].output = text;
-    }
-    void wrap(const Value& value, const QString& before, const QString& after) {
-        if (!embedded)
-            return;
-        tokens[value.first].before.prepend(before);
-        tokens[value.last].after += after;
-    }
-
-    // ---- types
-
-    // A constant or parameter takes a type.
-    void settle(int index, Schema::Type type, int places) {
-        Token& token = tokens[index];
-        if (token.kind == Token::Parameter) {
-            auto& parameter = result.parameters[token.text.toInt()];
-            parameter.type = type;
-            parameter.places = places;
-            return;
-        }
-        const QString text = token.kind == Token::Text ? token.text.mid(1, token.text.size() - 2) : token.text;
-        const bool number = token.kind == Token::Number || bool(IsNumber(text));
-        if (type == Schema::Amount || type == Schema::Integer) {
-            if (!number && !text.trimmed().isEmpty())
-                fail(QString("'%1' meets a number").arg(text));
-            if (type == Schema::Amount)
-                write(index, QString::number(Round(Decimal(text), places).toMillionths()));
-            else
-                write(index, number ? text : QString("0"));
-        } else if (isMoment(type)) {
-            write(index, '\'' + String(momentOf(String(text), type)).text() + '\'');
-        } else if (type == Schema::Text && token.kind == Token::Number) {
-            write(index, '\'' + text + '\'');
-        }
-    }
-
-    void become(Value& value, Schema::Type type, int places = 6) {
-        if (!value.open.empty()) {
-            for (int index : value.open)
-                settle(index, type, places);
-            value.open.clear();
-        } else if (type == Schema::Amount && value.type == Schema::Integer) {
-            wrap(value, "((", ") * 1000000)");
-            places = 0;
-        } else if (type == Schema::Amount && value.type && value.type != Schema::Amount) {
-            fail("a text or date meets an amount before this place");
-        } else if (type == Schema::Text && value.type == Schema::Amount) {
-            wrap(value, "amount_text(", ")");
-        } else if (!value.type || value.type == type) {
-            return;
-        }
-        value.type = type;
-        value.places = type == Schema::Amount ? places : 0;
-    }
-
-    // Values that are compared, added or stand for one another agree on a type.
-    Value together(std::vector<Value*> values) {
-        Type type;
-        for (const Value* value : values)
-            if (value->type == Schema::Amount)
-                type = Schema::Amount;
-        for (const Value* value : values)
-            if (!type && value->type && value->open.empty())
-                type = value->type;
-        for (const Value* value : values)
-            if (!type && value->type)
-                type = value->type;
-
-        const bool open = std::none_of(values.begin(), values.end(),
-                                       [](const Value* value) { return value->type && value->open.empty(); });
-        Value all;
-        all.first = values.front()->first;
-        all.last = values.back()->last;
-        for (Value* value : values) {
-            if (type && (type == Schema::Amount || !value->open.empty()) && !isOpenText(*value, *type))
-                become(*value, *type == Schema::Date ? Schema::DateTime : *type); // only what is stored loses its time
-            all.places = std::max(all.places, value->places);
-            if (open)
-                all.open.insert(all.open.end(), value->open.begin(), value->open.end());
-        }
-        all.type = type;
-        return all;
-    }
-    // A text constant among texts may still meet a date.
-    static bool isOpenText(const Value& value, Schema::Type type) {
-        return type == Schema::Text && value.type == Schema::Text && !value.open.empty();
-    }
-
-    // What is stored fits the column.
-    void store(Value value, const Value& column) {
-        if (!column.type)
-            return;
-        const bool losesTime = column.type == Schema::Date && value.type == Schema::DateTime;
-        become(value, *column.type, column.type == Schema::Amount ? column.places : 6);
-        if (column.type == Schema::Amount && value.places > column.places)
-            wrap(value, "amount_round(", QString(", %1)").arg(column.places));
-        else if (column.type == Schema::Integer && value.type == Schema::Amount)
-            wrap(value, "((", ") / 1000000)");
-        else if (losesTime)
-            wrap(value, "substr(", ", 1, 10) || ' 00:00:00'");
-    }
-
     Type delivered(Column& column) {
         Value& value = column.value;
         if (!column.listed)
@@ -232,11 +76,6 @@ private:
             tokens[value.first + 1].after = "1";
         return value.type;
     }
-    static bool isWhole(const Token& token) { return token.kind == Token::Number && !token.text.contains('.'); }
-    bool isWhole(const Value& value) const {
-        return value.open.size() == 1 && value.first == value.last && isWhole(tokens[value.first]);
-    }
-
     // ---- statements
 
     std::vector<Column> select(const Scope* outer) {
@@ -551,7 +390,7 @@ private:
             Value pattern = value(scope);
             become(pattern, Schema::Text);
             if (pattern.first == pattern.last && tokens[pattern.first].kind == Token::Parameter)
-                result.parameters[tokens[pattern.first].text.toInt()].pattern = true;
+                parameters[tokens[pattern.first].text.toInt()].pattern = true;
         } else if (take("between")) {
             Value low = value(scope);
             need("and");
@@ -609,8 +448,6 @@ private:
         return left;
     }
 
-    static bool isNumber(const Value& value) { return value.type == Schema::Amount || value.type == Schema::Integer; }
-
     Value product(const Scope& scope) {
         Value left = factor(scope);
         while (at("*") || at("/") || at("%")) {
@@ -643,8 +480,6 @@ private:
         }
         return left;
     }
-    bool isInteger(const Value& value) const { return value.type == Schema::Integer || isWhole(value); }
-
     Value factor(const Scope& scope) {
         const int start = position;
         if (take("-") || take("+")) {
@@ -835,11 +670,7 @@ private:
         return result;
     }
 
-    const QString sql;
     const Schema& schema;
-    const bool embedded;
-    std::vector<Token> tokens;
-    int position = 0;
     bool aggregated = false; // the present select sums up
     Translation result;
 };
@@ -865,7 +696,7 @@ Any Translation::Parameter::converted(const Any& value) const {
     case Schema::Date:
     case Schema::DateTime:
         require(isText ? bool(IsDate(value.toString())) : isDate, "date");
-        return momentOf(value, type);
+        return TypedSql::momentOf(value, type);
     case Schema::Text:
         return value.toString();
     case Schema::Blob:
