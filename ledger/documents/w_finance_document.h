@@ -3,7 +3,7 @@
 #include "common/structures.h"
 #include "groundwork/u_dw.h"
 #include "groundwork/w_public_window.h"
-#include "ledger/documents/numbers.h"
+#include "ledger/documents/numberseries.h"
 #include "runtime/datawindow/posting.h"
 #include "runtime/window/statictext.h"
 

@@ -1,4 +1,4 @@
-#include "ledger/documents/numbers.h"
+#include "ledger/documents/numberseries.h"
 
 #include "common/globals.h"
 #include "common/numbers.h"
