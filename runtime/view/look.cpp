@@ -23,7 +23,10 @@ constexpr Substitute substitutes[] = {
 } // namespace
 
 QPen Look::hairline(const QPainter& painter, const QColor& color) {
-    QPen pen(color, std::max(1.0, std::floor(painter.device()->devicePixelRatio())));
+    const auto* device = painter.device();
+    if (device->logicalDpiX() > 200) // paper
+        return QPen(color, 1);
+    QPen pen(color, std::max(1.0, std::floor(device->devicePixelRatio())));
     pen.setCosmetic(true);
     return pen;
 }

@@ -20,7 +20,7 @@ inline constexpr QColor heading{192, 220, 192}; // headings of grids
 inline constexpr QColor stripe{255, 243, 228};  // every second row, where asked for
 inline constexpr QColor selection{0xCF, 0xE0, 0xFB};
 
-// For straight lines on the screen: sharp and of the same width at any scale.
+// For straight lines: on screens sharp and of the same width at any scale.
 QPen hairline(const QPainter& painter, const QColor& color);
 
 QFont font();                                             // 12 pixels, installed CJK face

@@ -9,10 +9,6 @@
 
 namespace {
 
-QPen thinPen(const QPainter& painter, const Painter::Context& context, const QColor& color) {
-    return context.onPaper ? QPen(color, 1) : Look::hairline(painter, color);
-}
-
 // Amounts and dates are never cut: half of one would read like another.
 bool isFigure(const Painter::Context& context, const LayoutObject& object) {
     if (object.kind == LayoutObject::Compute)
@@ -50,7 +46,7 @@ QColor groundOf(const Painter::Context& context, const LayoutObject& object, lon
 
 QColor inkOf(const Painter::Context& context, const LayoutObject& object, long row, const QColor& ground) {
     const auto color = object.color.isSet() ? parseColor(object.color.text(context.values, row)) : std::nullopt;
-    if (!color)
+    if (!color || colorOf(*color) == Qt::black)
         return usualOn(ground);
     // Colours chosen for white paper vanish on a coloured row.
     const auto ink = colorOf(*color);
@@ -66,8 +62,8 @@ bool wraps(const LayoutObject& object, const QFont& font, const QRectF& place, c
            QFontMetricsF(font).horizontalAdvance(text) > place.width() - 2;
 }
 
-void frame(QPainter& painter, const Painter::Context& context, const QRectF& place, const QColor& color) {
-    painter.setPen(thinPen(painter, context, color));
+void frame(QPainter& painter, const QRectF& place, const QColor& color) {
+    painter.setPen(Look::hairline(painter, color));
     painter.setBrush(Qt::NoBrush);
     painter.drawRect(place.adjusted(0.5, 0.5, -0.5, -0.5));
 }
@@ -136,7 +132,7 @@ void gridLines(QPainter& painter, const Painter::Context& context, Band band, co
     if (isList || (band == Band::Footer && !context.onPaper))
         return;
     const auto color = context.onPaper ? Look::inked : band == Band::Header ? Look::line.darker(112) : Look::line;
-    painter.setPen(thinPen(painter, context, color));
+    painter.setPen(Look::hairline(painter, color));
     const auto table = tableOf(context, band, place).adjusted(0.5, 0, -0.5, -0.5);
     if (table.height() < 0)
         return;
@@ -182,7 +178,7 @@ struct Face {
 void straightLine(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
                   QPointF origin) {
     const auto usual = context.onPaper ? Look::inked : Look::line;
-    auto pen = thinPen(painter, context, object.color.isSet() ? inkOf(context, object, row, context.behind) : usual);
+    auto pen = Look::hairline(painter, object.color.isSet() ? inkOf(context, object, row, context.behind) : usual);
     if (const int thick = Units::pixelsY(object.thickness); thick > 1)
         pen = QPen(pen.color(), thick);
     painter.setPen(pen);
@@ -204,11 +200,11 @@ QColor paintGround(QPainter& painter, const Painter::Context& context, const Lay
         ground = context.behind;
     if (face.isField) {
         if (face.isEnabled)
-            frame(painter, context, face.inTable ? place.adjusted(0, 0, 1, 1) : place, edge);
+            frame(painter, face.inTable ? place.adjusted(0, 0, 1, 1) : place, edge);
     } else if (object.kind == LayoutObject::Rectangle && object.border == 0) {
-        frame(painter, context, place, object.color.isSet() ? inkOf(context, object, row, ground) : Look::inked);
+        frame(painter, place, object.color.isSet() ? inkOf(context, object, row, ground) : Look::inked);
     } else if (object.border && object.edit.kind != EditStyle::CheckBox && object.edit.kind != EditStyle::Radio) {
-        frame(painter, context, place, context.onPaper ? Look::inked : object.border == 5 ? Look::accent : edge);
+        frame(painter, place, context.onPaper ? Look::inked : object.border == 5 ? Look::accent : edge);
     }
     return ground;
 }
@@ -235,7 +231,8 @@ Words wordsOf(const Painter::Context& context, const LayoutObject& object, long 
     const bool isFigure = ::isFigure(context, object);
     words.isWrapped = !isFigure && wraps(object, words.font, place, words.text);
     // Numbers and totals stand in line with the fields of their column.
-    const bool inColumn = face.isEditor || context.store.layout().style == Layout::Grid || !object.follows.isEmpty() ||
+    const bool inColumn = face.isEditor || (isFigure && object.align & Qt::AlignRight) ||
+                          context.store.layout().style == Layout::Grid || !object.follows.isEmpty() ||
                           (object.kind == LayoutObject::Compute && object.band == Band::Detail);
     words.room = inColumn ? Words::padding : 2;
     words.tight = isFigure || context.onPaper ? Words::Condenses : face.isEditor ? Words::Cuts : Words::TakesMargins;

@@ -131,6 +131,8 @@ void Style::drawPrimitive(PrimitiveElement element, const QStyleOption* option, 
         return checkMark(*painter, *option, true);
     case PE_IndicatorTabClose:
         return cross(*painter, *option);
+    case PE_PanelScrollAreaCorner:
+        return painter->fillRect(option->rect, Look::window);
     case PE_FrameFocusRect: // borders and marks take the accent colour instead
         return;
     default:
