@@ -108,7 +108,7 @@ Posted w_finance_document::store(const std::function<void(Posting&)>& further) {
         refuseAudited(posting);
         if (drawn.text() != storedNumber().text() && document.numbers.isTaken(drawn))
             dw_1.SetItem(row, column, wf_get_code());
-        // All of it: another window may have stored other values meanwhile.
+        // All of it, so that a value that another window has stored meanwhile is noticed.
         dw_1.SetItemStatus(row, 0, Buffer::Primary, DataModified);
         for (long line = 1; line <= dw_2.RowCount(); ++line) {
             dw_2.SetItem(line, document.lineNumber, header(column));

@@ -8,7 +8,6 @@
 // A DataWindow object: what it reads, how it writes, how it looks. Loaded once and never changed.
 struct Definition {
     enum Kind { Grid, List, Store, Form, Print, Tabular, Panel, Composite };
-    enum RowTest { Key, KeyAndUpdatable, KeyAndModified };
 
     struct Column {
         QString name;
@@ -38,8 +37,8 @@ struct Definition {
     std::vector<Column> columns;
     QString select; // "" for rows in memory only; arguments as :name
     std::vector<Argument> arguments;
-    QString updateTable; // "" : Update fails
-    RowTest rowTest = Key;
+    QString updateTable;   // "" : Update fails
+    bool testsAll = false; // whether a row is written only while no updatable column has changed
     QString sort;
     std::vector<std::vector<Any>> rows;
     Layout layout;

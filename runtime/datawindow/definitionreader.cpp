@@ -241,11 +241,10 @@ void DefinitionReader::readWriting() {
             column.key = column.identity;
     }
 
-    const QStringList tests = {"key", "updatable", "modified"};
     if (const YamlNode test = root["test"]) {
-        if (!tests.contains(test.text()))
-            test.failUnknown("test", test.text(), tests);
-        definition.rowTest = Definition::RowTest(tests.indexOf(test.text()));
+        if (test.text() != "updatable")
+            test.failUnknown("test", test.text(), {"updatable"});
+        definition.testsAll = true;
     }
 }
 

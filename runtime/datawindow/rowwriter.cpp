@@ -11,14 +11,13 @@ RowWriter::RowWriter(u_transaction& transaction, const Definition& definition, R
     }
 }
 
-// Finds the row as it was last read or saved.
+// Finds the row as it was last read or saved, so that nobody overwrites what he has not seen.
 RowWriter::Shape RowWriter::rowTest(Slot slot) const {
     Shape test;
     for (int column = 1; column <= static_cast<int>(names.size()); ++column) {
         const auto& wanted = definition.columns[column - 1];
-        const bool isTested = wanted.key || (definition.rowTest == Definition::KeyAndUpdatable && wanted.written) ||
-                              (definition.rowTest == Definition::KeyAndModified && wanted.written &&
-                               rows.status(slot, column) == DataModified);
+        const bool isTested =
+            wanted.key || (wanted.written && (definition.testsAll || rows.status(slot, column) == DataModified));
         if (isTested && !name(column).isEmpty())
             test.push_back(rows.original(slot, column).isNull() ? -column : column);
     }

@@ -254,18 +254,21 @@ void updateByHand(Shop& shop, benchmark::State& state) {
     for (int row = 1; row <= changedRows; ++row)
         ids.push_back(shop.store.GetItemNumber(row * 10, "id").toInt());
     int round = 0;
+    sqlite3_exec(shop.bare, "update goods set remark = 'geändert', price = 0", nullptr, nullptr, nullptr);
     for (auto _ : state) {
         ++round;
         sqlite3_exec(shop.bare, "begin immediate", nullptr, nullptr, nullptr);
         sqlite3_stmt* statement = nullptr;
-        const char* sql = "update goods set remark = ?, price = ? where id = ? and rowid = ?";
+        const char* sql = "update goods set remark = ?, price = ? where id = ? and remark = ? and price = ? and id = ?";
         check(sqlite3_prepare_v2(shop.bare, sql, -1, &statement, nullptr) == SQLITE_OK, "update");
         for (const qint64 id : ids) {
             sqlite3_bind_text(statement, 1, "geändert", -1, SQLITE_TRANSIENT);
             sqlite3_bind_int64(statement, 2, round * 1'000'000LL);
             sqlite3_bind_int64(statement, 3, id);
-            sqlite3_bind_int64(statement, 4, id);
-            check(sqlite3_step(statement) == SQLITE_DONE, "step");
+            sqlite3_bind_text(statement, 4, "geändert", -1, SQLITE_TRANSIENT);
+            sqlite3_bind_int64(statement, 5, (round - 1) * 1'000'000LL);
+            sqlite3_bind_int64(statement, 6, id);
+            check(sqlite3_step(statement) == SQLITE_DONE && sqlite3_changes(shop.bare) == 1, "step");
             sqlite3_reset(statement);
         }
         sqlite3_finalize(statement);

@@ -213,7 +213,7 @@ TEST_F(CustomerStatement, IsAuditedOnce) {
     EXPECT_EQ(row(headers, "kh_name bcje by_5", "po_no = 'A1701150070043'"), "张华 -30 1");
 }
 
-TEST_F(CustomerStatement, StoresWhatIsOnScreenWhateverAnotherWindowSaved) {
+TEST_F(CustomerStatement, TellsWhenAnotherWindowHasChangedIt) {
     w_statement& w = openStatement();
     fill(w);
     save(w, false);
@@ -224,11 +224,19 @@ TEST_F(CustomerStatement, StoresWhatIsOnScreenWhateverAnotherWindowSaved) {
     Desk::answer(2);
     Desk::answer(1);
     other->ue_saveall();
+    for (const char* const command : {"保存", "审核"}) {
+        Desk::answer(1);
+        press(w, command);
+        EXPECT_TRUE(Desk::lastBox().text.contains("其他用户")) << Desk::lastBox().text.toStdString();
+        EXPECT_EQ(row(lines, "bcsk yhje", "yw_code = 'WX002'"), "1 10");
+        EXPECT_EQ(itemOf("WX002"), "0 0  挂账");
+    }
+
+    find(w, "A1701150070042");
     Desk::answer(1);
     press(w, "审核");
-    EXPECT_EQ(itemOf("WX002"), "10 50 40 挂账");
-    EXPECT_EQ(row(lines, "bcsk yhje", "yw_code = 'WX002'"), "50 10");
-    EXPECT_EQ(row(headers, "bcje", "po_no = 'A1701150070042'"), "110");
+    EXPECT_EQ(itemOf("WX002"), "10 1 89 挂账");
+    EXPECT_EQ(row(headers, "bcje", "po_no = 'A1701150070042'"), "61");
 }
 
 TEST_F(CustomerStatement, DrawsATakenNumberAnew) {

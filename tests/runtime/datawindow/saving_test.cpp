@@ -108,16 +108,17 @@ TEST_F(Saving, EqualRowsStayApart) {
 
 TEST_F(Saving, RowChangedElsewhereIsAFailure) {
     define("d_careful", "table: item\nkey: id\ntest: updatable\ncolumns:\n  id:\n  name: 名称\n  count: 数量\n");
-    define("d_modified", "table: item\nkey: id\ntest: modified\ncolumns:\n  id:\n  name: 名称\n  count: 数量\n");
     struct Case {
         const char* object;
         const char* elsewhere;
         bool saved;
     };
     const Case cases[] = {
-        {"d_item", "update item set count = 9", true},     {"d_item", "delete from item", false},
-        {"d_careful", "update item set count = 9", false}, {"d_careful", "update item set count = null", false},
-        {"d_modified", "update item set count = 9", true}, {"d_modified", "update item set name = 'z'", false},
+        {"d_item", "update item set count = 9", true},
+        {"d_item", "update item set name = 'z'", false},
+        {"d_item", "delete from item", false},
+        {"d_careful", "update item set count = 9", false},
+        {"d_careful", "update item set count = null", false},
     };
     for (const Case& each : cases) {
         ASSERT_TRUE(db.Execute("delete from item") || db.SQLCode == 100);
