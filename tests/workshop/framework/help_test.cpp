@@ -1,4 +1,5 @@
 #include "common/globals.h"
+#include "groundwork/u_engine.h"
 #include "tests/support/testdesk.h"
 #include "workshop/framework/win_help_calculator.h"
 #include "workshop/framework/win_help_date.h"
@@ -61,6 +62,17 @@ TEST_F(FieldHelp, OpensUnderTheField) {
     Desk::press(help.dw_1, Qt::Key_Escape);
     EXPECT_FALSE(openWindow("win_help_date"));
     EXPECT_EQ(value("day"), "");
+}
+
+TEST_F(FieldHelp, OpensAboveTheFieldAtTheEdgeOfTheScreen) {
+    window->Move(engine.screenwidth() - 400, engine.screenheight() - 400);
+    for (const char* const name : {"win_help_date", "win_help_calculator"}) {
+        const auto& opened = help<win_help_base>(name, "day");
+        const QRect place(opened.pos(), opened.size());
+        EXPECT_EQ(place.bottom() + 1, window->dw_1.mapToGlobal(window->dw_1.cellRect(1, "day").topLeft()).y()) << name;
+        EXPECT_EQ(opened.X() + opened.Width(), engine.screenwidth()) << name;
+        Close(*openWindow(name));
+    }
 }
 
 TEST_F(FieldHelp, FillsADateByMouse) {

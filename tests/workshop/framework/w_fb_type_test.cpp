@@ -94,6 +94,20 @@ TEST_F(ListEditor, DeletesAfterAsking) {
     EXPECT_EQ(stored(), "支票");
 }
 
+TEST_F(ListEditor, StaysOpenWithARefusedValue) {
+    inEditor([](w_fb_type& window) {
+        window.dw_1.itemchanged = [](long, const DwObject&, const String&) { return 1; };
+        Desk::clickCell(window.dw_1, 1, "namez");
+        Desk::type(window.dw_1, "钱");
+        press(window, "button_exit");
+        EXPECT_FALSE(window.isClosed());
+        press(window, "button_save");
+        EXPECT_EQ(window.dw_1.GetText().text(), "钱");
+        Desk::press(window.dw_1, Qt::Key_Escape);
+    });
+    EXPECT_EQ(stored(), "现金,支票");
+}
+
 TEST_F(ListEditor, KeepsTheWindowWhenSavingFails) {
     inEditor([](w_fb_type& window) {
         Desk::clickCell(window.dw_1, 1, "namez");

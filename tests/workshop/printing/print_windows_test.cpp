@@ -304,6 +304,17 @@ TEST_F(PrintWindows, EnterPrintsAndEscapeCloses) {
     });
 }
 
+TEST_F(PrintWindows, OpeningAndClosingEndWhatIsPending) {
+    const auto change = [] { sqlca.Execute("update fb_khzl set gs = gs"); };
+    change();
+    inWindow("win_report_choose", workOrder(), [&](win_report& window) {
+        EXPECT_FALSE(sqlca.inTransaction());
+        change();
+        press(window, "exit");
+    });
+    EXPECT_FALSE(sqlca.inTransaction());
+}
+
 TEST_F(PrintWindows, DatabaseErrorsAreShown) {
     Desk::failWrite("sys_item");
     Desk::answer(1);
