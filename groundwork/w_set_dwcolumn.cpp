@@ -7,12 +7,13 @@
 static WindowClass<w_set_dwcolumn> w_set_dwcolumn_("w_set_dwcolumn");
 
 namespace {
-// The columns of a grid as they stand, hidden ones included.
+// The columns of a grid as they stand, hidden ones included; a value that never has a field is none of them.
 std::vector<const LayoutObject*> columnsOf(const DataWindow& grid) {
     std::vector<const LayoutObject*> columns;
     for (const LayoutObject& object : grid.layout().objects)
         if (object.band == Band::Detail &&
-            (object.kind == LayoutObject::Column || object.kind == LayoutObject::Compute))
+            (object.kind == LayoutObject::Column || object.kind == LayoutObject::Compute) &&
+            (object.isShown() || grid.layout().find(object.name + "_t")))
             columns.push_back(&object);
     std::ranges::stable_sort(columns, {}, [](const LayoutObject* object) { return object->place.x(); });
     return columns;

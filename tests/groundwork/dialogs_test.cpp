@@ -1,6 +1,7 @@
 #include "tests/support/office.h"
 
 #include "groundwork/structures.h"
+#include "groundwork/u_dw.h"
 #include "groundwork/u_query_and_sort.h"
 #include "groundwork/uo_comctl_datetime.h"
 #include "groundwork/uo_comctl_month_fordw.h"
@@ -18,6 +19,7 @@ columns:
   rq:  {type: datetime, heading: 日期, width: 400}
   zt:  {type: text(1), heading: 状态, width: 300, codes: {"0": 在用, "1": 停用}}
   tj:  {type: number, heading: 推荐, width: 300, check: ""}
+  xh:  {type: number}
 rows:
   - [刹车片, 120.5, "2017-01-05 23:30:00", "0", 0]
   - [O'Neil 机油, 88, "2017-01-06 08:00:00", "1", 1]
@@ -129,6 +131,7 @@ TEST_F(DialogTest, ColumnsMoveWithTheirHeadings) {
     const auto x = [this](const char* name) { return dw->layout().find(name)->place.x(); };
     const int left = x("mc");
     use<w_set_dwcolumn>("w_set_dwcolumn", [](w_set_dwcolumn& dialog) {
+        EXPECT_EQ(dialog.dw_1.RowCount(), 5);     // `xh` has no field
         Desk::clickCell(dialog.dw_1, 1, "shown"); // the name
         Desk::clickCell(dialog.dw_1, 3, "heading");
         Desk::click(dialog.cb_up);
@@ -140,6 +143,21 @@ TEST_F(DialogTest, ColumnsMoveWithTheirHeadings) {
     EXPECT_GT(x("je"), x("rq"));
     EXPECT_EQ(x("je_t"), x("je"));
     EXPECT_EQ(x("total"), x("je"));
+}
+
+TEST_F(DialogTest, HeadingsSort) {
+    dw->set_sort_by_doubleclick(true);
+    for (const char* const sorted : {"滤清器 O'Neil 机油 刹车片", "刹车片 O'Neil 机油 滤清器"}) {
+        Desk::doubleClickCell(*dw, 0, "je_t");
+        EXPECT_EQ(names(), sorted);
+    }
+    u_dw other(dw->window(), "d_test_parts", {0, 0, 2000, 1200});
+    other.show();
+    other.of_set_sortbycolumn(true);
+    for (const char* const first : {"滤清器", "刹车片"}) {
+        Desk::clickHeading(other, "je");
+        EXPECT_EQ(other.GetItemString(1, "mc").text(), first);
+    }
 }
 
 TEST_F(DialogTest, PrintsUnderTitlesAndLeavesTheGridAlone) {
