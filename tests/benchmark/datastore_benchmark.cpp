@@ -1,6 +1,7 @@
 #include "ratios.h"
 
 #include "runtime/database/installation.h"
+#include "runtime/database/sqlitefunctions.h"
 #include "runtime/datawindow/datastore.h"
 
 #include <QAbstractTableModel>
@@ -48,6 +49,7 @@ struct Shop {
         definition = Definition::load(object, "d_goods");
         open(store);
         sqlite3_open(path.toUtf8().constData(), &bare);
+        addServerFunctions(bare);
     }
     ~Shop() { sqlite3_close(bare); }
 
