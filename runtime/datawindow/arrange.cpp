@@ -15,7 +15,7 @@ constexpr int box = 20 * pixel;         // of a check box
 constexpr int labelGap = 2 * pixel;     // between label and field
 constexpr int smallest = 16 * pixel;    // field
 constexpr int usualPlace = 150 * pixel; // around a printed table
-constexpr int textLine = 64;            // each further line of a tall field
+constexpr int labelHeight = 64;         // above a field
 constexpr int lowestField = 68, lowestGap = 4;
 constexpr int lowerMargin = 20;
 
@@ -198,7 +198,7 @@ private:
                 }
                 place += size_t(cell.span);
             }
-            const int lineHeight = style.fieldHeight + (textLines - 1 + style.labelsAbove) * textLine;
+            const int lineHeight = style.fieldHeight + (textLines - 1) * textLine + style.labelsAbove * labelHeight;
             down.push_back({double(lineHeight + style.gap), false});
         }
         if (style.width && !fixedAcross.contains(across.size()))
@@ -223,7 +223,7 @@ private:
             fixedDown[line] = area->center().y() - style.fieldHeight / 2;
         } else if (hasPlace(field.object)) {
             fixedAcross[style.labelsAbove ? labelOf(place) : fieldOf(place)] = field.object.place.x();
-            fixedDown[line] = field.object.place.y() - (style.labelsAbove ? textLine : 0);
+            fixedDown[line] = field.object.place.y() - (style.labelsAbove ? labelHeight : 0);
         }
     }
 
@@ -268,7 +268,7 @@ private:
         LayoutObject& label = field.label;
         const bool startsLeft = style.labelsAbove || (!hasLabel(field) && object.kind != LayoutObject::Column);
         if (!hasPlace(object)) {
-            const int top = y[line + 1] + (style.labelsAbove ? textLine : 0);
+            const int top = y[line + 1] + (style.labelsAbove ? labelHeight : 0);
             const bool isButton = object.kind == LayoutObject::Button ||
                                   (object.kind == LayoutObject::Text && object.text.value.isEmpty());
             const int height = isButton ? std::max(fieldHeight, y[line + 2] - top - style.gap)
@@ -284,7 +284,7 @@ private:
             return;
         const QRect& place = object.place;
         if (style.labelsAbove)
-            label.place = {place.x(), place.y() - textLine, place.width(), textLine};
+            label.place = {place.x(), place.y() - labelHeight, place.width(), labelHeight};
         else
             label.place = {left, place.y(), place.x() - labelGap - left, std::min(fieldHeight, place.height())};
     }

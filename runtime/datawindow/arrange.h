@@ -13,6 +13,8 @@ struct LabelledField {
     int width = 0;      // that the content wants
 };
 
+inline constexpr int textLine = 76; // each further line of a tall field
+
 // Widths in units that texts want at the usual font.
 int widthOf(const QString& text, int fontSize = 0);
 int widthOf(const Definition::Column& column, const LayoutObject& object);

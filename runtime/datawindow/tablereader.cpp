@@ -31,6 +31,8 @@ void TableReader::placeFields() {
     GridStyle style;
     const bool isList = definition.kind == Definition::List;
     style.headings = root["heading"] ? root["heading"].text("") != "none" : !isList;
+    for (const LabelledField& column : columns)
+        style.rowHeight = std::max(style.rowHeight, GridStyle().rowHeight + (column.object.edit.lines - 1) * textLine);
     if (root["detail"]["height"])
         style.rowHeight = root["detail"]["height"].number();
     if (root["heading"]["lines"])

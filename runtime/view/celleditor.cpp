@@ -17,7 +17,7 @@ CellEditor::CellEditor(QWidget* parent, const InputRule& rule, int rows, bool ha
         field = lines = new QPlainTextEdit(this);
         lines->setFrameShape(QFrame::NoFrame);
         lines->setTabChangesFocus(false);
-        lines->document()->setDocumentMargin(Words::padding - 1);
+        lines->document()->setDocumentMargin(1);
         lines->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
         connect(lines, &QPlainTextEdit::textChanged, this, &CellEditor::shape);
     } else {
@@ -162,7 +162,7 @@ void CellEditor::resizeEvent(QResizeEvent*) {
     if (line)
         line->setGeometry(inside);
     else
-        lines->setGeometry(inside);
+        lines->setGeometry(inside.adjusted(Words::padding - 2, 1, 2 - Words::padding, 0));
 }
 
 void CellEditor::paintEvent(QPaintEvent*) {

@@ -193,7 +193,7 @@ QColor paintGround(QPainter& painter, const Painter::Context& context, const Lay
     const auto edge = Look::line.darker(108);
     auto ground = groundOf(context, object, row);
     if (!ground.alpha() && face.isField)
-        ground = face.isEnabled ? Look::paper : Look::flat;
+        ground = context.selected ? context.behind : face.isEnabled ? Look::paper : Look::flat;
     if (ground.alpha())
         painter.fillRect(place, ground);
     else

@@ -109,6 +109,24 @@ TEST_F(EditingOnScreen, EscapeGivesTheOldValueBack) {
     }
 }
 
+TEST_F(EditingOnScreen, TallFieldsHaveRoomForTheirLines) {
+    for (const char* kind : {"kind: grid", "kind: form"}) {
+        const QString yaml = QString(kind) + "\ncolumns:\n  note: {heading: 备注, type: text(200), lines: 3}\n";
+        show(yaml.toUtf8().constData(), 0);
+        dw().InsertRow(0);
+        Desk::clickCell(dw(), 1, "note");
+        for (const char* line : {"一", "二", "三"}) {
+            if (!dw().GetText().isEmpty())
+                press(Qt::Key_Return);
+            type(line);
+        }
+        const auto* field = qobject_cast<QPlainTextEdit*>(sheet->focusWidget());
+        ASSERT_TRUE(field) << kind;
+        EXPECT_EQ(field->toPlainText().toStdString(), "一\n二\n三");
+        EXPECT_EQ(field->verticalScrollBar()->maximum(), 0) << kind;
+    }
+}
+
 TEST_F(EditingOnScreen, PastedLinesBecomeOne) {
     Desk::clickCell(dw(), 1, "code");
     QGuiApplication::clipboard()->setText("P1\tB\r\n"); // a row of a spreadsheet
@@ -122,7 +140,7 @@ TEST_F(EditingOnScreen, ComposedCharactersCountWhenChosen) {
     dw().editchanged += [&](long, const DwObject&, const String& text) { heard << text.text(); };
     Desk::clickCell(dw(), 1, "code");
     compose("sha", "刹");
-    compose("che", "车片轮胎盘"); // a column of ten bytes takes four more characters
+    compose("che", "车片轮胎盘");                               // a column of ten bytes takes four more characters
     EXPECT_EQ(heard.join('|').toStdString(), "|刹|刹车片轮胎"); // the first letter replaces what was there
     press(Qt::Key_Tab);
     EXPECT_EQ(at(1, "code"), "刹车片轮胎");
