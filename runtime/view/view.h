@@ -95,6 +95,7 @@ private:
 
     void click(const Hit& hit, const QPoint& point, bool wasCurrent);
     std::vector<const LayoutObject*> tabOrder() const;
+    bool canEnter(long row, const LayoutObject& object) const;
     bool goTo(long row, int column);
     bool moveColumn(int direction);
     bool moveWithin(int direction);

@@ -45,7 +45,7 @@ void DataWindow::View::enterFirstCell() {
     if (row < 1)
         return;
     for (const auto* object : tabOrder())
-        if (dw.isEnterable(row, object->column)) {
+        if (canEnter(row, *object)) {
             run([&, column = object->column] { return dw.SetColumn(column); });
             return;
         }

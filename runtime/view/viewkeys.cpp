@@ -14,6 +14,10 @@ std::vector<const LayoutObject*> DataWindow::View::tabOrder() const {
     return order;
 }
 
+bool DataWindow::View::canEnter(long row, const LayoutObject& object) const {
+    return dw.isEnterable(row, object.column) && Painter::isVisible(context(), object, row);
+}
+
 bool DataWindow::View::goTo(long row, int column) {
     const QPointer alive(&dw);
     run([&] {
@@ -34,11 +38,10 @@ bool DataWindow::View::moveColumn(int direction) {
     for (int n = 0; n < count; ++n)
         if (order[static_cast<size_t>(n)]->column == dw.GetColumn())
             place = n;
-    const auto values = context();
     for (long row = dw.GetRow(); row >= 1 && row <= dw.RowCount() && count; row += direction) {
         for (place += direction; place >= 0 && place < count; place += direction) {
             const auto& object = *order[static_cast<size_t>(place)];
-            if (dw.isEnterable(row, object.column) && Painter::isVisible(values, object, row))
+            if (canEnter(row, object))
                 return goTo(row, object.column);
         }
         place = direction > 0 ? -1 : count;
@@ -198,7 +201,7 @@ bool DataWindow::View::moveWithin(int direction) {
     while (place < count && order[static_cast<size_t>(place)]->column != dw.GetColumn())
         ++place;
     for (place += direction; place >= 0 && place < count; place += direction)
-        if (dw.isEnterable(dw.GetRow(), order[static_cast<size_t>(place)]->column))
+        if (canEnter(dw.GetRow(), *order[static_cast<size_t>(place)]))
             return goTo(dw.GetRow(), order[static_cast<size_t>(place)]->column);
     return true;
 }

@@ -60,6 +60,19 @@ TEST_F(Keys, MoveBetweenCells) {
     EXPECT_EQ(place(), "1 day");
 }
 
+TEST_F(Keys, PassHiddenColumns) {
+    show(lines, 2);
+    dw().Modify("done.visible=0 pay.visible=0");
+    dw().SetFocus();
+    Desk::settle();
+    EXPECT_EQ(place(), "1 code");
+    press(Qt::Key_End);
+    press(Qt::Key_Right);
+    EXPECT_EQ(place(), "1 sum");
+    press(Qt::Key_Tab, Qt::ShiftModifier);
+    EXPECT_EQ(place(), "1 code");
+}
+
 TEST_F(Keys, ScriptsComeFirst) {
     show(lines, 3);
     Desk::clickCell(dw(), 1, "code");
