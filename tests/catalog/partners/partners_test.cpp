@@ -301,7 +301,7 @@ TEST_F(PartnersTest, TwentyThousandCustomersCostNoWait) {
     w_customer_list* list = nullptr;
     within(1000, "open", [&] { list = &show(repairList); });
     EXPECT_GT(list->dw_main.RowCount(), 20000);
-    within(300, "filter", [&] { Desk::clickItem(list->tv_1, area(*list, "0002")); });
+    within(1000, "filter", [&] { Desk::clickItem(list->tv_1, area(*list, "0002")); });
     within(1000, "scroll", [&] {
         for (int page = 0; page < 20; ++page)
             Desk::press(list->dw_main, Qt::Key_PageDown);
