@@ -1,7 +1,7 @@
 #include "common/enterprise.h"
 
 #include "common/globals.h"
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
 #include "runtime/datawindow/expression.h"
 #include "runtime/values/functions.h"
 

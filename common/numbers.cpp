@@ -1,6 +1,6 @@
 #include "common/numbers.h"
 
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
 #include "runtime/values/functions.h"
 
 String nextNumber(const QString& table, const QString& column, const String& beginning, const String& last) {

@@ -3,9 +3,9 @@
 #include "host/login/staff.h"
 #include "host/start/opening.h"
 #include "host/start/settings.h"
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
+#include "runtime/look/look.h"
 #include "runtime/testing/offscreen.h"
-#include "runtime/view/look.h"
 #include "runtime/window/window.h"
 
 #include <QApplication>

@@ -1,6 +1,6 @@
+#include "runtime/look/look.h"
 #include "runtime/testing/desk.h"
 #include "runtime/testing/offscreen.h"
-#include "runtime/view/look.h"
 
 #include <QApplication>
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "catalog/codes/companychooser.h"
-#include "catalog/codes/repairitems.h"
-#include "catalog/codes/repairnatures.h"
+#include "catalog/codes/w_company_chooser.h"
+#include "catalog/codes/w_repair_items.h"
+#include "catalog/codes/w_repair_natures.h"
 
 // All code lists. A new one is a line here and a definition of its grid.
 namespace {

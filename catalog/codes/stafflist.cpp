@@ -1,4 +1,4 @@
-#include "groundwork/u_dw_base.h"
+#include "groundwork/grids/u_dw_base.h"
 #include "runtime/window/window.h"
 
 // The repair staff alone, without a toolbar.

@@ -1,4 +1,4 @@
-#include "catalog/partners/partnercard.h"
+#include "catalog/partners/w_partner_card.h"
 
 #include "groundwork/f_get_py.h"
 #include "runtime/values/functions.h"

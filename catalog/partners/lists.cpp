@@ -1,4 +1,4 @@
-#include "catalog/partners/customerlist.h"
+#include "catalog/partners/w_customer_list.h"
 
 namespace {
 PartnerList repairCustomers(const QSize& size) {

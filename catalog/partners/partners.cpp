@@ -2,7 +2,7 @@
 
 #include "common/globals.h"
 #include "common/numbers.h"
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
 #include "runtime/values/functions.h"
 
 const Partners Partners::repairCustomers{"QXKH", "BA_qxqp_repair_repaircustomer_info", "customer_id", "录入人"};

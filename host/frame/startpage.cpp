@@ -2,8 +2,8 @@
 
 #include "common/globals.h"
 #include "host/frame/m_main.h"
+#include "runtime/look/look.h"
 #include "runtime/values/clock.h"
-#include "runtime/view/look.h"
 
 #include <QEvent>
 #include <QLocale>

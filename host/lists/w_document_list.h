@@ -1,7 +1,7 @@
 #pragma once
 
-#include "groundwork/u_query_and_sort.h"
-#include "groundwork/w_base_template.h"
+#include "groundwork/dialogs/u_query_and_sort.h"
+#include "groundwork/lists/w_base_template.h"
 
 // The documents of one kind, each list with what can be done to its documents. A command shows when its window exists.
 class w_document_list : public w_base_template {

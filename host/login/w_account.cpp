@@ -1,6 +1,6 @@
 #include "host/login/w_account.h"
 
-#include "runtime/view/look.h"
+#include "runtime/look/look.h"
 
 w_account::w_account(const String& title, const String& heading, const String& hint, const QList<Field>& fields,
                      const String& confirm)

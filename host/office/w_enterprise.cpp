@@ -1,6 +1,6 @@
 #include "common/enterprise.h"
-#include "groundwork/u_dw.h"
-#include "groundwork/w_public_respone.h"
+#include "groundwork/dialogs/w_public_respone.h"
+#include "groundwork/grids/u_dw.h"
 #include "runtime/datawindow/posting.h"
 #include "runtime/window/controls.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "groundwork/u_dw.h"
-#include "groundwork/w_public_respone.h"
+#include "groundwork/dialogs/w_public_respone.h"
+#include "groundwork/grids/u_dw.h"
 #include "runtime/window/controls.h"
 
 // What one user, whose code is the parameter, may use. A tick taken away withholds a menu, a window or an action.

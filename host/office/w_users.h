@@ -1,6 +1,6 @@
 #pragma once
 
-#include "groundwork/w_base_template_basic.h"
+#include "groundwork/lists/w_base_template_basic.h"
 
 // The people who work with the program, their passwords and rights. Nobody can shut himself out, and new ones
 // can't open this window until somebody allows it.

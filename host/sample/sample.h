@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
 
 // Fills a newly created database with a small business of the last two months: vehicles and their owners,
 // parts with stock, work orders, sales, purchases and books that add up. All or nothing; throws Fault.

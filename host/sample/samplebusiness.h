@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
 
 #include <QMap>
 #include <deque>

@@ -1,6 +1,6 @@
 #include "ledger/documents/customer.h"
 
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
 #include "runtime/values/functions.h"
 
 std::optional<Customer> Customer::read(const String& code) {

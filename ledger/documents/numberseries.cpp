@@ -2,7 +2,7 @@
 
 #include "common/globals.h"
 #include "common/numbers.h"
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
 #include "runtime/values/functions.h"
 
 String NumberSeries::next(const DateTime& date) const {

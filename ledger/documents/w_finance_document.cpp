@@ -1,9 +1,9 @@
 #include "ledger/documents/w_finance_document.h"
 
 #include "common/globals.h"
-#include "groundwork/offersaving.h"
+#include "groundwork/documents/offersaving.h"
+#include "runtime/look/look.h"
 #include "runtime/values/functions.h"
-#include "runtime/view/look.h"
 
 w_finance_document::w_finance_document(const FinanceDocument& document) : document(document) {
     Title(document.title);

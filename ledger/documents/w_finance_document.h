@@ -1,8 +1,8 @@
 #pragma once
 
 #include "common/structures.h"
-#include "groundwork/u_dw.h"
-#include "groundwork/w_public_window.h"
+#include "groundwork/documents/w_public_window.h"
+#include "groundwork/grids/u_dw.h"
 #include "ledger/documents/numberseries.h"
 #include "runtime/datawindow/posting.h"
 #include "runtime/window/statictext.h"

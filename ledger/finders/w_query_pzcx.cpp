@@ -1,6 +1,6 @@
 #include "ledger/finders/w_query_pzcx.h"
 
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
 #include "runtime/values/functions.h"
 #include "workshop/finders/w_finder.h"
 

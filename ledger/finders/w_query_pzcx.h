@@ -1,7 +1,7 @@
 #pragma once
 
-#include "groundwork/u_dw.h"
-#include "groundwork/w_public_respone.h"
+#include "groundwork/dialogs/w_public_respone.h"
+#include "groundwork/grids/u_dw.h"
 #include "runtime/window/controls.h"
 
 // Chooses a stored voucher and answers its number, "" when there is none.

@@ -1,10 +1,10 @@
 #include "ledger/settlement/w_sale_sel_4s.h"
 
 #include "common/globals.h"
-#include "groundwork/uo_comctl_month_fordw.h"
+#include "groundwork/dates/uo_comctl_month_fordw.h"
 #include "runtime/datawindow/posting.h"
+#include "runtime/look/look.h"
 #include "runtime/values/functions.h"
-#include "runtime/view/look.h"
 #include "runtime/window/keyboard.h"
 
 static WindowClass<w_sale_sel_4s> registered("w_sale_sel_4s");

@@ -2,8 +2,8 @@
 
 #include "catalog/partners/partners.h"
 #include "catalog/partners/requiredfields.h"
+#include "groundwork/grids/uo_dwsort.h"
 #include "groundwork/structures.h"
-#include "groundwork/uo_dwsort.h"
 #include "runtime/window/controls.h"
 #include "runtime/window/window.h"
 

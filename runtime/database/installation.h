@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
 
 // Makes sure that the connected database fits the program. The folder holds schema.yaml, which becomes the
 // current schema, seed.yaml and upgrade-N.sql (upgrade-N-server.sql for a server).

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
 #include "runtime/datawindow/definition.h"
 #include "runtime/values/event.h"
 
@@ -127,7 +127,7 @@ public:
     // The control passes on what the user types; check boxes and lists accept at once.
     void type(const QString& text);
     void choose(const QString& data);
-    void undoTyping(); // back to the stored value, as if it had been typed
+    void undoTyping();      // back to the stored value, as if it had been typed
     bool isEditing() const; // text waits to be accepted
     // The user may type into the cell: tab order, protection, read-only and the protect expression agree.
     bool isEnterable(long row, int column) const;

@@ -7,4 +7,4 @@ namespace Properties {
 QString describe(const DataStore& store, const QString& names);
 // "" on success; otherwise what is wrong, and nothing of the text is applied.
 QString modify(DataStore& store, const QString& changes);
-}
+} // namespace Properties

@@ -1,7 +1,7 @@
 #include "runtime/print/pdf.h"
 
+#include "runtime/look/look.h"
 #include "runtime/print/exchange.h"
-#include "runtime/view/look.h"
 
 #include <QBuffer>
 #include <QPainter>

@@ -1,6 +1,6 @@
 #include "runtime/print/preview.h"
 
-#include "runtime/view/look.h"
+#include "runtime/look/look.h"
 
 #include <QKeyEvent>
 #include <QPainter>

@@ -1,8 +1,8 @@
 #include "runtime/testing/gallery.h"
 
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
+#include "runtime/look/look.h"
 #include "runtime/testing/desk.h"
-#include "runtime/view/look.h"
 #include "runtime/window/hooks.h"
 
 #include <QDir>

@@ -1,7 +1,7 @@
 #include "runtime/testing/saboteur.h"
 
 #include "runtime/database/schema.h"
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
 
 #include <QRegularExpression>
 

@@ -169,9 +169,7 @@ public:
         TimeType,
         DateTimeType
     };
-    static constexpr bool isNumber(Type type) {
-        return type == LongType || type == DecimalType || type == DoubleType;
-    }
+    static constexpr bool isNumber(Type type) { return type == LongType || type == DecimalType || type == DoubleType; }
     static constexpr bool isDate(Type type) { return type == DateType || type == DateTimeType; }
 
     Any() = default; // null
@@ -212,8 +210,10 @@ private:
 
 // Qt asks whether it can compare the arguments of a slot; an answer that may be null is none to it.
 template <class T>
-    requires std::is_same_v<decltype(std::declval<const T&>() == std::declval<const T&>()), Boolean>
-struct QTypeTraits::has_operator_equal<T> : std::false_type {};
+requires std::is_same_v<decltype(std::declval<const T&>() == std::declval<const T&>()), Boolean>
+struct QTypeTraits::has_operator_equal<T> : std::false_type {
+};
 template <class T>
-    requires std::is_same_v<decltype(std::declval<const T&>() < std::declval<const T&>()), Boolean>
-struct QTypeTraits::has_operator_less_than<T> : std::false_type {};
+requires std::is_same_v<decltype(std::declval<const T&>() < std::declval<const T&>()), Boolean>
+struct QTypeTraits::has_operator_less_than<T> : std::false_type {
+};

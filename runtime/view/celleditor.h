@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/view/inputrule.h"
+#include "runtime/look/inputrule.h"
 
 #include <QWidget>
 #include <functional>

@@ -1,6 +1,6 @@
 #include "runtime/view/droplist.h"
 
-#include "runtime/view/look.h"
+#include "runtime/look/look.h"
 
 #include <QDateTime>
 #include <QMouseEvent>

@@ -1,7 +1,7 @@
 #include "runtime/view/painter.h"
 
+#include "runtime/look/pictures.h"
 #include "runtime/view/choices.h"
-#include "runtime/view/pictures.h"
 #include "runtime/view/words.h"
 #include "runtime/window/units.h"
 

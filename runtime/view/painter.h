@@ -1,7 +1,7 @@
 #pragma once
 
 #include "runtime/datawindow/datastore.h"
-#include "runtime/view/look.h"
+#include "runtime/look/look.h"
 
 class QPainter;
 

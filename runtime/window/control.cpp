@@ -1,6 +1,6 @@
 #include "runtime/window/control.h"
 
-#include "runtime/view/look.h"
+#include "runtime/look/look.h"
 #include "runtime/window/hooks.h"
 #include "runtime/window/script.h"
 #include "runtime/window/windowlife.h"

@@ -1,6 +1,6 @@
 #include "runtime/window/line.h"
 
-#include "runtime/view/look.h"
+#include "runtime/look/look.h"
 
 #include <QPainter>
 

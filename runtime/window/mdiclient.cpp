@@ -1,6 +1,6 @@
 #include "runtime/window/mdiclient.h"
 
-#include "runtime/view/look.h"
+#include "runtime/look/look.h"
 #include "runtime/window/windowlife.h"
 
 #include <QTabBar>

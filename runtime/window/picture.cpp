@@ -1,6 +1,6 @@
 #include "runtime/window/picture.h"
 
-#include "runtime/view/pictures.h"
+#include "runtime/look/pictures.h"
 
 #include <QMouseEvent>
 

@@ -1,6 +1,6 @@
 #include "runtime/window/picturebutton.h"
 
-#include "runtime/view/pictures.h"
+#include "runtime/look/pictures.h"
 
 PictureButton::PictureButton(QWidget* parent, const String& text, const QString& picture, const QRect& place)
     : CommandButton(parent, text, place) {

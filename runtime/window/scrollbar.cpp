@@ -1,6 +1,6 @@
 #include "runtime/window/scrollbar.h"
 
-#include "runtime/view/look.h"
+#include "runtime/look/look.h"
 
 #include <QMouseEvent>
 #include <QPainter>

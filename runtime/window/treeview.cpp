@@ -1,6 +1,6 @@
 #include "runtime/window/treeview.h"
 
-#include "runtime/view/pictures.h"
+#include "runtime/look/pictures.h"
 
 #include <QHeaderView>
 #include <QMouseEvent>

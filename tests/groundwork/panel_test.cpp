@@ -1,6 +1,6 @@
 #include "tests/support/testdesk.h"
 
-#include "groundwork/datawin_toolbar.h"
+#include "groundwork/toolbar/datawin_toolbar.h"
 
 class PanelTest : public TestDesk {};
 

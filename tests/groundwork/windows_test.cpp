@@ -1,8 +1,8 @@
 #include "tests/support/office.h"
 
+#include "groundwork/grids/n_cst_tvdwspliter.h"
+#include "groundwork/lists/w_base_template_basic_list.h"
 #include "groundwork/n_cst_resize.h"
-#include "groundwork/n_cst_tvdwspliter.h"
-#include "groundwork/w_base_template_basic_list.h"
 
 #include <QAbstractButton>
 #include <QMouseEvent>

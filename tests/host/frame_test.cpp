@@ -1,5 +1,5 @@
 #include "common/globals.h"
-#include "groundwork/w_base_template.h"
+#include "groundwork/lists/w_base_template.h"
 #include "host/frame/m_main.h"
 #include "host/frame/startpage.h"
 #include "host/frame/w_frame.h"

@@ -2,7 +2,7 @@
 
 #include "tests/support/testdesk.h"
 
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
 
 // A working place on Friday, 2017-01-06: a fresh database with the rows every business starts with, somebody
 // logged in, and clocks that stand still. The server is a minute ahead of the workstation.

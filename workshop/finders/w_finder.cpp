@@ -1,8 +1,8 @@
 #include "workshop/finders/w_finder.h"
 
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
+#include "runtime/look/look.h"
 #include "runtime/values/functions.h"
-#include "runtime/view/look.h"
 
 void offerChoice(u_dw& grid, const std::function<void()>& choose) {
     grid.set_edit_protect(true);

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "common/structures.h"
-#include "groundwork/u_dw.h"
-#include "groundwork/uo_comctl_datetime.h"
-#include "groundwork/w_public_respone.h"
+#include "groundwork/dates/uo_comctl_datetime.h"
+#include "groundwork/dialogs/w_public_respone.h"
+#include "groundwork/grids/u_dw.h"
 #include "runtime/window/controls.h"
 
 // The grid becomes a list to choose from: nothing can be typed, rows are striped, a click on a heading sorts,

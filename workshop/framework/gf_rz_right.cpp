@@ -1,7 +1,7 @@
 #include "workshop/framework/gf_rz_right.h"
 
 #include "common/globals.h"
-#include "runtime/database/transaction.h"
+#include "runtime/database/u_transaction.h"
 
 bool gf_rz_right(const String& menu_id) {
     Long rows;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "groundwork/datawin_control.h"
+#include "groundwork/grids/datawin_control.h"
 #include "workshop/framework/win_respones_base.h"
 
 // Edits one flat list. A descendant gives the list its object; rows are added, copied and deleted in the

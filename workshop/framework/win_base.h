@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/structures.h"
-#include "groundwork/datawin_apply.h"
+#include "groundwork/grids/datawin_apply.h"
 #include "groundwork/n_cst_resize.h"
 #include "groundwork/u_var_array.h"
 #include "runtime/window/window.h"

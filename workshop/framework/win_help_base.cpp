@@ -1,7 +1,7 @@
 #include "workshop/framework/win_help_base.h"
 
 #include "groundwork/u_engine.h"
-#include "runtime/view/look.h"
+#include "runtime/look/look.h"
 #include "runtime/window/keyboard.h"
 
 #include <QPainter>

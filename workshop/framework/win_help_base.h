@@ -1,6 +1,6 @@
 #pragma once
 
-#include "groundwork/datawin_base.h"
+#include "groundwork/grids/datawin_base.h"
 #include "workshop/framework/win_base.h"
 
 // A small window that helps to fill one field of a DataWindow. It opens under the field, or above it when

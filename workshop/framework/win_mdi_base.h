@@ -1,7 +1,7 @@
 #pragma once
 
-#include "groundwork/datawin_toolbar.h"
-#include "groundwork/u_microhelp.h"
+#include "groundwork/toolbar/datawin_toolbar.h"
+#include "groundwork/toolbar/u_microhelp.h"
 #include "runtime/window/mdiclient.h"
 #include "runtime/window/window.h"
 

@@ -1,8 +1,8 @@
 #include "workshop/framework/win_query.h"
 
 #include "common/keyboard.h"
+#include "runtime/look/look.h"
 #include "runtime/values/functions.h"
-#include "runtime/view/look.h"
 #include "runtime/window/keyboard.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "groundwork/u_query_and_sort.h"
+#include "groundwork/dialogs/u_query_and_sort.h"
 #include "runtime/window/controls.h"
 #include "workshop/framework/win_respones_base.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/structures.h"
-#include "groundwork/datawin_control.h"
+#include "groundwork/grids/datawin_control.h"
 #include "runtime/window/window.h"
 
 // The frame of the print windows, opened with a str_print: the document as it will be printed, over the whole

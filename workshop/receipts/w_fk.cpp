@@ -1,8 +1,8 @@
 #include "workshop/receipts/w_fk.h"
 
 #include "common/globals.h"
+#include "runtime/look/look.h"
 #include "runtime/values/functions.h"
-#include "runtime/view/look.h"
 #include "runtime/window/keyboard.h"
 
 static const QString alreadyBooked = "这张单据已经入账，不能重复入账。";

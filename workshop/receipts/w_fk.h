@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/structures.h"
-#include "groundwork/u_dw.h"
+#include "groundwork/grids/u_dw.h"
 #include "runtime/datawindow/posting.h"
 #include "runtime/window/controls.h"
 #include "workshop/framework/win_respones_base.h"

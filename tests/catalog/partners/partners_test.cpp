@@ -1,7 +1,7 @@
 #include "tests/support/office.h"
 
-#include "catalog/partners/customerlist.h"
-#include "catalog/partners/partnercard.h"
+#include "catalog/partners/w_customer_list.h"
+#include "catalog/partners/w_partner_card.h"
 #include "common/globals.h"
 #include "runtime/values/clock.h"
 

@@ -1,6 +1,6 @@
 #include "ledger/settlement/w_sale_sel_4s.h"
 
-#include "groundwork/uo_comctl_month_fordw.h"
+#include "groundwork/dates/uo_comctl_month_fordw.h"
 #include "tests/support/office.h"
 
 namespace {

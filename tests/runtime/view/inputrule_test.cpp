@@ -1,4 +1,4 @@
-#include "runtime/view/inputrule.h"
+#include "runtime/look/inputrule.h"
 
 #include <gtest/gtest.h>
 

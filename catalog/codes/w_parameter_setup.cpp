@@ -1,0 +1,64 @@
+#include "catalog/codes/w_parameter_setup.h"
+
+#include "groundwork/toolbar/glyph.h"
+#include "runtime/look/look.h"
+
+#include <QPainter>
+
+namespace {
+// What p_1 shows when its file is missing.
+QPixmap panel(const QSize& size) {
+    QPixmap picture(size);
+    picture.fill(Look::selection);
+    QPainter painter(&picture);
+    const int side = size.width() / 2;
+    Glyph::draw(painter, "setup", QRectF((size.width() - side) / 2, (size.height() - side) / 2, side, side),
+                Look::accent);
+    return picture;
+}
+} // namespace
+
+w_parameter_setup::w_parameter_setup(const String& title, const QString& object, const QRect& place)
+    : st_5(this, title, {951, 32, 942, 96}), dw_1(this, object, place) {
+    Title(title);
+    Resize(2254, 1300);
+    if (p_1.pixmap().isNull())
+        p_1.setPixmap(panel(p_1.size()));
+    dw_1.TabOrder(20);
+    cb_1.TabOrder(40);
+    cb_2.TabOrder(50);
+    st_5.Font("楷体_GB2312", 18, true);
+    st_5.TextColor(Qt::blue);
+    dw_1.Border(false);
+    dw_1.HScrollBar(false);
+    dw_1.VScrollBar(false);
+
+    cb_1.clicked += [this] { save(); };
+    cb_2.clicked += [this] { Close(*this); };
+}
+
+void w_parameter_setup::open() {
+    w_response::open();
+    dw_1.SetTransObject(sqlca);
+    dw_1.Retrieve();
+    if (dw_1.RowCount() > 0)
+        dw_1.ScrollToRow(dw_1.RowCount());
+    else
+        dw_1.InsertRow(1);
+}
+
+void w_parameter_setup::save() {
+    if (dw_1.commitChanges())
+        MessageBox("数据", "数据保存成功！");
+}
+
+static const WindowFactory setups[] = {
+    {"w_basic_shoujiaxishu_setup",
+     [] {
+         return new w_parameter_setup("售价系数设置", "dw_baisc_car_shoujiaxishu_weihu", {736, 324, 1454, 468});
+     }},
+    {"w_basic_jiesuanfangshi_setup",
+     [] {
+         return new w_parameter_setup("派工结算方式设置", "dw_basic_jiesuanfangshi_weihu", {754, 304, 1381, 540});
+     }},
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "groundwork/dialogs/w_response.h"
+#include "groundwork/toolbar/u_command.h"
+#include "runtime/view/datawindow.h"
+#include "runtime/window/groupbox.h"
+#include "runtime/window/picture.h"
+#include "runtime/window/statictext.h"
+
+// A dialog over a small table of settings. It opens on the last record, or on a new one when there is none,
+// and stays open after saving.
+class w_parameter_setup : public w_response {
+    Q_OBJECT
+
+public:
+    w_parameter_setup(const String& title, const QString& object, const QRect& place);
+
+    u_command cb_2{this, "取消(Esc)", {1499, 992, 274, 104}};
+    u_command cb_1{this, "确定(&O)", {1134, 992, 274, 104}};
+    Picture p_1{this, "reshypic\\win\\backup.jpg", {0, 0, 695, 1152}};
+    StaticText st_5;
+    DataWindow dw_1;
+    GroupBox gb_1{this, "", {713, 152, 1499, 768}};
+
+public slots:
+    void open() override;
+
+private:
+    void save();
+};

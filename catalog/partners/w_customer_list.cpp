@@ -1,0 +1,75 @@
+#include "catalog/partners/w_customer_list.h"
+
+#include "runtime/datawindow/posting.h"
+#include "runtime/values/functions.h"
+
+w_customer_list::w_customer_list(const PartnerList& list) : w_partner_list(list) {
+    dw_main.Move(736, 196);
+    st_1.of_setleftright(tv_1, dw_main);
+    tv_1.selectionchanged += [this](long, long handle) { showArea(handle); };
+    tv_1.rightclicked += [this](long handle) { tv_1.SelectItem(std::max(handle, CategoryTree::root)); };
+    tv_1.dragwithin += [this](Control*, long handle) { tv_1.SelectItem(handle); };
+    tv_1.dragdrop += [this](Control*, long handle) { moveCustomer(handle); };
+    letRowsBeDragged();
+}
+
+void w_customer_list::open() {
+    w_partner_list::open();
+    sides.keepShares(Width());
+    DataStore areas("dw_bais_car_part_type_info_list_qy");
+    areas.SetTransObject(sqlca);
+    areas.Retrieve();
+    tv_1.fill("所有区域", areas, "qy_code", "qy_name");
+    tv_1.SelectItem(CategoryTree::root);
+    tv_1.SetFocus();
+}
+
+void w_customer_list::resize(long type, long width, long height) {
+    w_partner_list::resize(type, width, height);
+    sides.arrange(int(width) - 20, int(height) - 30);
+}
+
+void w_customer_list::showArea(long handle) {
+    l_tvi_handle = handle;
+    dw_main.SetFilter(handle > CategoryTree::root ? "custarea = '" + Escape(tv_1.code(handle)) + "'" : "");
+    dw_main.Filter();
+}
+
+void w_customer_list::ue_add() {
+    if (l_tvi_handle > CategoryTree::root)
+        add(tv_1.code(l_tvi_handle));
+    else
+        MessageBox("提示", "请选择具客户区域后再添加客户基本资料！");
+}
+
+void w_customer_list::letRowsBeDragged() {
+    constexpr int far = 40;
+    dw_main.lbuttondown += [this](long x, long y, long row, const DwObject&) {
+        pressed.reset();
+        if (row > 0) {
+            pressed = QPoint(int(x), int(y));
+            s_clientid = codeOf(row);
+        }
+    };
+    dw_main.lbuttonup += [this] { pressed.reset(); };
+    dw_main.mousemove += [this](long x, long y, long, const DwObject&) {
+        if (pressed && (QPoint(int(x), int(y)) - *pressed).manhattanLength() > far) {
+            pressed.reset();
+            dw_main.Drag();
+        }
+    };
+}
+
+void w_customer_list::moveCustomer(long handle) {
+    if (handle <= CategoryTree::root)
+        return;
+    const Posted done = post(sqlca, [&](Posting& posting) {
+        posting.execute(
+            QStringLiteral("update %1 set custarea = ? where %2 = ?").arg(list.partners.table, list.partners.code),
+            {tv_1.code(handle), s_clientid});
+    });
+    if (!done)
+        MessageBox("错误", "数据保存失败\r\n" + done.why);
+    refresh(1);
+    tv_1.SetFocus();
+}

@@ -1,0 +1,106 @@
+#include "catalog/partners/w_partner_list.h"
+
+#include "common/globals.h"
+#include "runtime/datawindow/posting.h"
+
+w_partner_list::w_partner_list(const PartnerList& list) : w_base_template_basic3(!list.guards.empty()), list(list) {
+    Title(list.title);
+    Resize(list.size.width(), list.size.height());
+    dw_main.setDataObject(list.object);
+    dw_main.doubleclicked += [this] { browse(); };
+}
+
+void w_partner_list::open() {
+    w_base_template_basic3::open();
+    dw_main.Retrieve();
+    dw_main.SetFocus();
+}
+
+void w_partner_list::ue_add() { add(""); }
+
+void w_partner_list::add(const String& area) {
+    openCard("NEW", area);
+    refresh(0);
+    dw_main.ScrollToRow(dw_main.RowCount());
+    ue_insert_row();
+}
+
+void w_partner_list::ue_modify() {
+    const long row = dw_main.GetRow();
+    const String code = codeOf(row);
+    if (row > 0 && code.isEmpty())
+        MessageBox("温馨提示", list.cannotChange);
+    if (code.isEmpty())
+        return;
+    openCard("MODI", code);
+    refresh(row);
+    ue_insert_row();
+}
+
+void w_partner_list::browse() {
+    const long row = dw_main.GetRow();
+    const String code = codeOf(row);
+    if (code.isEmpty())
+        return;
+    openCard("BROW", code);
+    if (bool(Message.DoubleParm.toLong() > 0)) // changed there after all
+        refresh(row);
+}
+
+void w_partner_list::ue_del() {
+    if (list.guards.empty())
+        return;
+    const long row = dw_main.GetRow();
+    if (row < 1) {
+        MessageBox("提示", "没有数据不能删除");
+        return;
+    }
+    const String code = codeOf(row);
+    if (code.isEmpty() && !list.cannotDelete.isNull()) {
+        Beep(5);
+        MessageBox("提示", list.cannotDelete);
+        return;
+    }
+    // Unconfirmed, it only finds out whether something still needs the partner.
+    const PartnerList::Guard* needed = nullptr;
+    const auto remove = [&](bool confirmed) {
+        const Posted done = post(sqlca, [&](Posting& posting) {
+            for (const PartnerList::Guard& guard : list.guards) {
+                Long found;
+                posting.select(guard.count, {code}, found);
+                if (found > 0) {
+                    needed = &guard;
+                    posting.refuse(guard.message.text());
+                }
+            }
+            if (confirmed)
+                posting.tryExecute(
+                    QStringLiteral("delete from %1 where %2 = ?").arg(list.partners.table, list.partners.code), {code});
+        });
+        if (needed)
+            MessageBox(needed->caption, needed->message);
+        else if (!done)
+            MessageBox("错误", "数据删除失败\r\n" + done.why);
+        return bool(done);
+    };
+    if (!remove(false) || MessageBox("注意", "是否真的删除当前行数据？", Icon::Question, Buttons::YesNo) != 1)
+        return;
+    remove(true);
+    refresh(row);
+}
+
+void w_partner_list::openCard(const String& model, const String& code) {
+    str_bw_open = {model, code, gs_organ, &dw_main};
+    OpenWithParm(list.card, str_bw_open, this);
+}
+
+void w_partner_list::refresh(long row) {
+    dw_main.SetRedraw(false);
+    dw_main.Retrieve();
+    dw_main.ScrollToRow(std::min(row, dw_main.RowCount()));
+    dw_main.SetRedraw(true);
+}
+
+String w_partner_list::codeOf(long row) const {
+    return row < 1 ? String(Null) : dw_main.GetItemString(row, list.partners.code);
+}

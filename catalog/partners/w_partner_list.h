@@ -1,0 +1,45 @@
+#pragma once
+
+#include "catalog/partners/partners.h"
+#include "groundwork/lists/w_base_template_basic3.h"
+
+// What one list has of its own.
+struct PartnerList {
+    struct Guard {
+        QString count; // rows that still need the partner of a code
+        String caption, message;
+    };
+
+    const Partners& partners;
+    QString title;
+    QSize size;
+    QString object;                                  // what the grid shows
+    QString card;                                    // the window that adds, changes and shows one
+    std::vector<Guard> guards;                       // keep partners from deletion; a list without any deletes nothing
+    String cannotChange = Null, cannotDelete = Null; // said of a row without a code
+};
+
+// A list of customers or suppliers. They are added and changed on cards.
+class w_partner_list : public w_base_template_basic3 {
+    Q_OBJECT
+
+public:
+    explicit w_partner_list(const PartnerList& list);
+
+public slots:
+    void open() override;
+    void ue_add() override;
+    void ue_modify() override;
+    void ue_del();
+
+protected:
+    void add(const String& area);
+    void refresh(long row);        // as stored, with this row current
+    String codeOf(long row) const; // null when there is no row
+
+    const PartnerList list;
+
+private:
+    void browse();
+    void openCard(const String& model, const String& code);
+};

@@ -1,0 +1,144 @@
+#include "groundwork/cards/w_base_parent_input.h"
+#include "common/globals.h"
+#include "groundwork/dialogs/gf_dw_printpreview_popup.h"
+#include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
+
+namespace {
+constexpr int designWidth = 2569;
+constexpr int designHeight = 1440;
+} // namespace
+
+w_base_parent_input::w_base_parent_input() {
+    setKind(Response);
+    Title("登记录入父类");
+    Resize(designWidth, designHeight);
+    dw_button.Visible(false);
+    cb_new.Visible(false);
+    dw_print.Visible(false);
+    dw_1.Border(false);
+    cb_save.TabOrder(10);
+    dw_1.TabOrder(20);
+    cb_print.TabOrder(30);
+    cb_new.TabOrder(40);
+    cb_exit.TabOrder(50);
+
+    cb_save.clicked += [this] { dw_1.ue_save(); };
+    cb_print.clicked += [this] { ue_print(); };
+    cb_exit.clicked += [this] { Close(*this); };
+
+    dw_1.ue_new += [this] {
+        cb_print.Visible(false);
+        il_currentrow = dw_1.InsertRow(0);
+    };
+    dw_1.ue_edit += [this] { cb_print.Visible(false); };
+    dw_1.ue_save += [this] { save(); };
+    dw_1.keyenter += [this] {
+        Send(Handle(dw_1), 256, Keyboard::Tab);
+        return 1;
+    };
+    dw_1.dberror += [this](long, const String& text, const String&, Buffer, long) {
+        failure = text;
+        return 1; // the save says so
+    };
+    dw_1.itemerror += [this] {
+        MessageBox("数据类型不匹配", "请在数据窗口第" + String(dw_1.GetColumn()) + "列输入正确的格式!");
+        return 1;
+    };
+    dw_1.itemfocuschanged += [this](long, const DwObject& field) {
+        if (is_flag == "NEW" || is_flag == "MODI")
+            dw_1.ue_color(field.name);
+    };
+    dw_print.ue_retrieve += [this] { dw_print.Modify("t_1.text='" + Escape(is_报表标题) + "'"); };
+}
+
+void w_base_parent_input::open() {
+    fitControls();
+    centre();
+    is_update = 0;
+    str_bw_open = Message.parm<::str_bw_open>();
+    is_flag = str_bw_open.model;
+    is_code = str_bw_open.code;
+    is_organ = str_bw_open.organ;
+    dw_fresh = str_bw_open.dw_fresh;
+    dw_1.SetTransObject(sqlca);
+    dw_print.SetTransObject(sqlca);
+
+    const String mode = Upper(is_flag);
+    if (mode == "NEW")
+        dw_1.ue_new();
+    else if (mode == "MODI")
+        dw_1.ue_edit();
+    else if (mode == "BROW") {
+        dw_1.ue_brow();
+        if (!cb_save.Visible())
+            cb_print.Move(cb_save.X(), cb_save.Y());
+    }
+}
+
+// The form grows with the card and the buttons stay at its lower edge, unless the card has moved them. A card
+// too small for its form becomes larger.
+void w_base_parent_input::fitControls() {
+    const Layout& form = std::as_const(dw_1).layout();
+    const int missingWidth = form.width() + 32 - (dw_1.Control::Width() + Width() - designWidth);
+    const int missingHeight = form.detail.height - (dw_1.Control::Height() + Height() - designHeight);
+    Resize(Width() + std::max(0, missingWidth), Height() + std::max(0, missingHeight));
+
+    const int wider = Width() - designWidth;
+    const int higher = Height() - designHeight;
+    const auto moveAlong = [&](Control& control, int x, int y) {
+        if (control.X() == x && control.Y() == y)
+            control.Move(x + wider, y + higher);
+    };
+    const auto grow = [&](Control& control, int width, int height) {
+        if (control.Width() == width && control.Height() == height)
+            control.Resize(width + wider, height + higher);
+    };
+    moveAlong(cb_save, 1527, 1200);
+    moveAlong(cb_print, 1806, 1200);
+    moveAlong(cb_exit, 2085, 1200);
+    grow(dw_1, 2373, 1028);
+    grow(gb_1, 2432, 1168);
+}
+
+void w_base_parent_input::save() {
+    if (dw_1.AcceptText() != 1 || !dw_1.hasChanges() || ue_check_save() != 1)
+        return;
+    failure = "";
+    if (!store()) {
+        MessageBox("信息提示", "保存数据错误!\n" + failure);
+        return;
+    }
+    ++is_update;
+    if (MessageBox("提示信息", "数据保存成功，你确定要打印吗?", Icon::Exclamation, Buttons::YesNo, 2) == 1)
+        ue_print();
+    if (is_flag == "NEW") {
+        dw_1.Retrieve("", "");
+        dw_1.ue_new();
+    } else {
+        dw_1.ue_close();
+    }
+}
+
+bool w_base_parent_input::store() { return dw_1.commitChanges(); }
+
+long w_base_parent_input::closequery() {
+    if (!dw_1.hasChanges())
+        return 0;
+    Beep(1);
+    return MessageBox("信息提示", "数据没有保存！,您真的要退出吗?", Icon::Question, Buttons::YesNo) != 1;
+}
+
+void w_base_parent_input::ue_print() {
+    w_public_window::ue_print();
+    dw_print.SetTransObject(sqlca);
+    dw_print.ue_retrieve();
+    gf_dw_printpreview_popup(dw_print);
+}
+
+int w_base_parent_input::of_savedw(DataWindow& dw) {
+    if (dw.AcceptText() != 1)
+        return -1;
+    ii_saveexit = dw.commitChanges() ? 1 : -1;
+    return ii_saveexit;
+}

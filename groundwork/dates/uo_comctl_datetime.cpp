@@ -1,0 +1,105 @@
+#include "groundwork/dates/uo_comctl_datetime.h"
+
+#include "groundwork/dates/monthview.h"
+#include "runtime/values/functions.h"
+
+#include <QCheckBox>
+#include <QDateEdit>
+#include <QKeyEvent>
+#include <QStyleOptionComboBox>
+#include <QStylePainter>
+
+uo_comctl_datetime::uo_comctl_datetime(QWidget* parent, const QRect& place)
+    : QWidget(parent), Control(this, parent, place), box(new QCheckBox(this)), field(new QDateEdit(this)) {
+    box->setChecked(true);
+    box->hide();
+    field->setFrame(false);
+    field->setButtonSymbols(QAbstractSpinBox::NoButtons);
+    field->setDisplayFormat("yyyy-MM-dd");
+    field->setDateRange({1900, 1, 1}, {2999, 12, 31});
+    field->setDate(Today().date());
+    field->installEventFilter(this);
+    setToolTip("F4 打开日历");
+    setFocusProxy(field);
+    connect(box, &QCheckBox::toggled, this, [this](bool dated) {
+        field->setEnabled(dated);
+        update();
+        fire(changed);
+    });
+    connect(field, &QDateEdit::dateChanged, this, [this] { fire(changed); });
+}
+
+void uo_comctl_datetime::style(long bits) {
+    box->setVisible(bits & ShowNone);
+    field->setDisplayFormat(bits & LongFormat ? "yyyy年M月d日" : "yyyy-MM-dd");
+    resizeEvent(nullptr);
+}
+
+void uo_comctl_datetime::of_getobject(nvo_comctl_datetime& holder) const { holder.held = DateTime(date()); }
+
+Date uo_comctl_datetime::date() const { return box->isChecked() ? Date(field->date()) : Date(Null); }
+
+void uo_comctl_datetime::date(const Date& date) {
+    if (!date.isNull())
+        field->setDate(date.date());
+    box->setChecked(!date.isNull());
+}
+
+void uo_comctl_datetime::openCalendar() {
+    auto* const month = new MonthView(this, field->date());
+    month->setWindowFlags(Qt::Popup);
+    month->setAttribute(Qt::WA_DeleteOnClose);
+    connect(month, &MonthView::picked, this, [this, month](const QDate& day) {
+        month->close();
+        field->setDate(day);
+    });
+    connect(month, &MonthView::dismissed, month, &QWidget::close);
+    month->move(mapToGlobal(QPoint(0, height())));
+    month->show();
+    month->setFocus();
+}
+
+// It looks like a field with a list, which its calendar is.
+void uo_comctl_datetime::paintEvent(QPaintEvent*) {
+    QStylePainter painter(this);
+    QStyleOptionComboBox look;
+    look.initFrom(this);
+    look.state.setFlag(QStyle::State_Enabled, isEnabled() && field->isEnabled());
+    look.state.setFlag(QStyle::State_HasFocus, field->hasFocus());
+    painter.drawComplexControl(QStyle::CC_ComboBox, look);
+}
+
+void uo_comctl_datetime::resizeEvent(QResizeEvent*) {
+    const int boxed = box->isHidden() ? 0 : 20;
+    box->setGeometry(6, 1, 18, height() - 2);
+    field->setGeometry(3 + boxed, 2, width() - 27 - boxed, height() - 4);
+}
+
+void uo_comctl_datetime::mousePressEvent(QMouseEvent*) {
+    if (field->isEnabled())
+        openCalendar();
+}
+
+void uo_comctl_datetime::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_F4 || (event->key() == Qt::Key_Down && event->modifiers() & Qt::AltModifier))
+        openCalendar();
+    else
+        QWidget::keyPressEvent(event);
+}
+
+bool uo_comctl_datetime::eventFilter(QObject*, QEvent* event) {
+    if (event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut)
+        update();
+    if (event->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(event)->modifiers() & Qt::AltModifier) {
+        keyPressEvent(static_cast<QKeyEvent*>(event)); // the field would take it for an arrow
+        return true;
+    }
+    return false;
+}
+
+String gf_getdate(const uo_comctl_datetime& field) {
+    nvo_comctl_datetime holder;
+    field.of_getobject(holder);
+    const DateTime picked = holder.of_getdatetime();
+    return picked.isNull() ? String("1900-01-01") : String(picked, "yyyy-mm-dd");
+}

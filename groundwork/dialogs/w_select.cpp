@@ -1,0 +1,95 @@
+#include "groundwork/dialogs/w_select.h"
+
+#include "groundwork/f_get_py.h"
+#include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
+#include "runtime/window/script.h"
+
+namespace {
+const w_select::Source repair{"维修客户", "d_select_repaircustomer", "customer_id", "cz"};
+const w_select::Source retail{"配件客户", "d_select_salecustomer", "customer_id", "cz"};
+const w_select::Source supplier{"供应商", "d_select_supplier", "gys_type", "gys_name"};
+
+WindowFactory customers("w_bus_sel", [] { return new w_select("选择维修客户", {repair}); });
+WindowFactory allCustomers("w_sale_sel", [] { return new w_select("选择客户", {repair, retail}); });
+WindowFactory suppliers("w_business_sel", [] { return new w_select("选择供应商", {supplier}); });
+} // namespace
+
+w_select::w_select(const String& title, const std::vector<Source>& sources) : sources(sources) {
+    Title(title);
+    Resize(3231, 1716);
+    dw_1.HScrollBar(true);
+    dw_1.VScrollBar(true);
+    cb_ok.Default(true);
+    cb_cancel.Cancel(true);
+
+    if (sources.size() > 1)
+        for (const Source& source : this->sources) {
+            const int x = 1280 + int(choices.size()) * 380;
+            choices.push_back(std::make_unique<RadioButton>(this, source.caption, QRect(x, 48, 370, 72)));
+            choices.back()->clicked += [this, &source] { show(source); };
+        }
+
+    connect(&sle_1, &QLineEdit::textEdited, this, [this] { Script::run([this] { search(); }); });
+    sle_1.keydown += [this](long code, long) -> long {
+        if (code != Keyboard::Up && code != Keyboard::Down)
+            return 0;
+        code == Keyboard::Up ? dw_1.ScrollPriorRow() : dw_1.ScrollNextRow();
+        return 1;
+    };
+    dw_1.set_can_be_selected(true);
+    dw_1.keyenter += [this] {
+        choose();
+        return 1;
+    };
+    dw_1.doubleclicked += [this](long, long, long row, const DwObject&) {
+        if (row > 0)
+            choose();
+    };
+    cb_ok.clicked += [this] { choose(); };
+    cb_cancel.clicked += [this] { Close(*this); };
+}
+
+void w_select::open() {
+    w_public_respone::open();
+    if (!choices.empty())
+        choices.front()->Checked(true);
+    show(sources.front());
+}
+
+void w_select::close() { CloseWithReturn(*this, chosen); }
+
+void w_select::show(const Source& source) {
+    shown = &source;
+    dw_1.setDataObject(source.object);
+    dw_1.set_edit_protect(true);
+    dw_1.SetTransObject(sqlca);
+    dw_1.SetRedraw(false);
+    dw_1.Retrieve();
+    for (long row = 1; row <= dw_1.RowCount(); ++row)
+        dw_1.SetItem(row, "py", f_get_py(dw_1.GetItemString(row, source.name)));
+    search();
+    dw_1.SetRedraw(true);
+    sle_1.SetFocus();
+}
+
+// Any text column may hold what was typed.
+void w_select::search() {
+    const String typed = Escape(Upper(Trim(sle_1.Text())));
+    String filter;
+    if (!typed.isEmpty())
+        for (const auto& column : dw_1.definition()->columns)
+            if (column.type == Schema::Text)
+                filter += (filter.isEmpty() ? "pos(upper(" : " or pos(upper(") + column.name + "),'" + typed + "') > 0";
+    dw_1.SetFilter(filter);
+    dw_1.Filter();
+    dw_1.ScrollToRow(1);
+}
+
+void w_select::choose() {
+    const long row = dw_1.GetRow();
+    if (row < 1)
+        return;
+    chosen.s_code = {dw_1.GetItemString(row, shown->code)};
+    Close(*this);
+}

@@ -1,0 +1,80 @@
+#include "groundwork/dialogs/w_set_dwcolumn.h"
+
+#include "groundwork/grids/fields.h"
+
+#include <algorithm>
+
+static WindowClass<w_set_dwcolumn> w_set_dwcolumn_("w_set_dwcolumn");
+
+namespace {
+// The columns of a grid as they stand, hidden ones included; a value that never has a field is none of them.
+std::vector<const LayoutObject*> columnsOf(const DataWindow& grid) {
+    std::vector<const LayoutObject*> columns;
+    for (const LayoutObject& object : grid.layout().objects)
+        if (object.band == Band::Detail &&
+            (object.kind == LayoutObject::Column || object.kind == LayoutObject::Compute) &&
+            (object.isShown() || grid.layout().find(object.name + "_t")))
+            columns.push_back(&object);
+    std::ranges::stable_sort(columns, {}, [](const LayoutObject* object) { return object->place.x(); });
+    return columns;
+}
+} // namespace
+
+w_set_dwcolumn::w_set_dwcolumn() {
+    Title("设置列");
+    Resize(1470, 1400);
+    cb_ok.Default(true);
+    cb_cancel.Cancel(true);
+    cb_up.clicked += [this] { move(-1); };
+    cb_down.clicked += [this] { move(1); };
+    cb_ok.clicked += [this] { apply(); };
+    cb_cancel.clicked += [this] { Close(*this); };
+}
+
+void w_set_dwcolumn::open() {
+    w_response::open();
+    grid = Message.parm<DataWindow*>();
+    for (const LayoutObject* const column : columnsOf(*grid)) {
+        const long row = dw_1.InsertRow(0);
+        dw_1.SetItem(row, "name", column->name);
+        dw_1.SetItem(row, "heading", Field::headingOf(*grid, column->name));
+        dw_1.SetItem(row, "shown", column->isShown() ? 1 : 0);
+    }
+    dw_1.SetRow(1);
+}
+
+void w_set_dwcolumn::move(long rows) {
+    const long from = dw_1.GetRow();
+    const long to = from + rows;
+    if (dw_1.AcceptText() != 1 || from < 1 || to < 1 || to > dw_1.RowCount())
+        return;
+    for (const char* column : {"name", "heading", "shown"}) {
+        const Any moved = dw_1.at(from, column);
+        dw_1.set(from, column, dw_1.at(to, column));
+        dw_1.set(to, column, moved);
+    }
+    dw_1.SetRow(to);
+}
+
+// Headings and totals go along with their columns.
+void w_set_dwcolumn::apply() {
+    if (dw_1.AcceptText() != 1)
+        return;
+    if (dw_1.Find("shown = 1", 1, dw_1.RowCount()) < 1) {
+        MessageBox("提示", "至少要显示一列。");
+        return;
+    }
+    int x = columnsOf(*grid).front()->place.x();
+    Layout& layout = grid->changeLayout();
+    for (long row = 1; row <= dw_1.RowCount(); ++row) {
+        LayoutObject& column = *layout.find(dw_1.GetItemString(row, "name").text());
+        layout.setColumnShown(column, bool(dw_1.GetItemNumber(row, "shown") == 1));
+        const int moved = x - column.place.x();
+        for (LayoutObject& object : layout.objects)
+            if (&object == &column || object.follows.compare(column.name, Qt::CaseInsensitive) == 0)
+                object.place.translate(moved, 0);
+        if (column.isShown())
+            x += column.place.width();
+    }
+    Close(*this);
+}

@@ -1,0 +1,40 @@
+#include "groundwork/dialogs/win_report_print.h"
+
+#include "runtime/print/printing.h"
+
+static WindowClass<win_report_print> win_report_print_("win_report_print");
+
+win_report_print::win_report_print() {
+    Title("打印");
+    Resize(1410, 708);
+    ddlb_printer.addItems(Printing::printers() << "PDF 文件");
+    ddlb_printer.SelectItem(std::max(1L, ddlb_printer.FindItem(Printing::printer())));
+    if (Printing::printer().isEmpty())
+        ddlb_printer.SelectItem(ddlb_printer.TotalItems());
+    rb_all.Checked(true);
+    em_copies.Text("1");
+    for (EditMask* const page : {&em_from, &em_to})
+        page->getfocus += [this] { rb_range.Checked(true); };
+    cb_ok.Default(true);
+    cb_cancel.Cancel(true);
+    cb_ok.clicked += [this] { print(); };
+    cb_cancel.clicked += [this] { Close(*this); };
+}
+
+void win_report_print::open() {
+    w_response::open();
+    report = Message.parm<DataWindow*>();
+}
+
+void win_report_print::print() {
+    Printing::Job job;
+    if (rb_range.Checked()) {
+        job.from = std::max(1, int(em_from.Number().toInt()));
+        job.to = int(em_to.Number().toInt());
+    }
+    job.copies = std::max(1, int(em_copies.Number().toInt()));
+    const bool intoFile = ddlb_printer.Selected() == ddlb_printer.TotalItems();
+    Printing::setPrinter(intoFile ? QString() : ddlb_printer.Text().text());
+    if (Printing::print(*report, job) == 1)
+        Close(*this);
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "common/structures.h"
+#include "groundwork/grids/u_dw.h"
+#include "groundwork/grids/u_splitbar.h"
+#include "groundwork/toolbar/kvt_vo_toolbar.h"
+#include "runtime/window/window.h"
+
+// A document with its lines: headers in dw_1, the lines of the current one in dw_2. Function keys raise the
+// commands from every control.
+class w_jh_class : public Window {
+    Q_OBJECT
+
+public:
+    w_jh_class();
+
+    kvt_vo_toolbar dw_button{this, {0, 0, 3602, 192}};
+    u_dw dw_1{this, "", {46, 208, 3547, 320}};
+    u_dw dw_2{this, "", {14, 540, 3557, 640}};
+    u_splitbar st_1111{this, {14, 1180, 3625, 32}};
+    u_dw dw_3{this, "", {0, 0, 0, 0}};
+    u_dw dw_4{this, "", {0, 0, 0, 0}};
+    u_dw dw_5{this, "", {0, 0, 0, 0}};
+    u_dw dw_time{this, "d_databasetime", {0, 0, 0, 0}};
+
+    String is_yw_code;         // key of the document being started
+    DataWindow* idw = nullptr; // that the find works on
+    str_query istr_query;
+    str_print istr_print;
+    DataStore* ldw_child = nullptr; // the parts to choose from in a line
+    int ii_win = 3;                 // the area in use: 1 headers, 2 lines, 3 neither
+
+public slots:
+    void open() override;
+    long closequery() override;
+    void resize(long, long width, long) override { dw_button.of_resize(int(width), dw_button.Height()); }
+    void key(long code, long flags) override;
+    virtual void ue_open();
+    virtual void ue_find(); // prepares, then lets the user locate a document
+    virtual void ue_prefind() {}
+    virtual void ue_gettime() {}
+    virtual void ue_f_insert(bool /*abswitch*/) {}
+    virtual long ue_insertdw1() { return dw_1.InsertRow(0); }
+    virtual void ue_insertdw2(bool abswitch); // an empty line, no change yet
+    virtual long ue_save(long /*abswitch*/) { return 1; }
+    virtual void ue_presave(); // the lines get the number of their document
+    virtual void ue_sum();     // and the document its total
+    virtual void ue_aftersave() {}
+    virtual void ue_delete() { ue_deletedw1(); }
+    virtual void ue_deletedw1(); // the document with its lines
+    virtual void ue_deletedw2(); // the current line
+    virtual void ue_print() {}
+    virtual void ue_close() { Close(*this); }
+
+private:
+    void remove(const std::function<void()>& rows);
+};

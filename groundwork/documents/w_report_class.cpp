@@ -1,0 +1,37 @@
+#include "groundwork/documents/w_report_class.h"
+
+#include "common/globals.h"
+#include "groundwork/structures.h"
+
+w_report_class::w_report_class() {
+    Title("报表");
+    Resize(4400, 2400);
+    st_1.Align(Qt::AlignRight);
+    st_2.Align(Qt::AlignCenter);
+    cb_1.Default(true);
+    dw_button.of_add("print.bmp", "打印", "ue_print", "打印报表");
+    dw_button.of_add("export.bmp", "导出", "ue_daochu", "保存为文件");
+    dw_button.of_add();
+    dw_button.of_add("exit.bmp", "关闭", "ue_close", "关闭");
+}
+
+void w_report_class::resize(long, long width, long height) {
+    dw_button.of_resize(int(width), dw_button.Height());
+    dw_report.Resize(int(width) - dw_report.X(), int(height) - dw_report.Y());
+}
+
+void w_report_class::ue_print() {
+    if (dw_report.RowCount() < 1) {
+        MessageBox("提示", "无打印数据");
+        return;
+    }
+    str_printtool print;
+    print.str_dw = &dw_report;
+    print.str_title_1 = is_报表标题;
+    print.str_title_2 = Title();
+    print.str_title_3 = "todaypage";
+    print.str_align_3 = 3;
+    OpenWithParm("w_printtool", print, this);
+}
+
+void w_report_class::ue_daochu() { OpenWithParm("w_dw_export", &dw_report, this); }

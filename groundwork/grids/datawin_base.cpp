@@ -1,0 +1,59 @@
+#include "groundwork/grids/datawin_base.h"
+
+#include "runtime/window/messagebox.h"
+
+datawin_base::datawin_base(QWidget* parent, const QString& dataObject, const QRect& place)
+    : datawin_apply(parent, dataObject, place) {
+    rowfocuschanged += [this](long row) { selectOnly(row); };
+    clicked += [this](long, long, long row, const DwObject&) { selectOnly(row); };
+    doubleclicked += [this](long, long, long, const DwObject& object) {
+        if (sortsByDoubleClick)
+            sortByHeading(object);
+    };
+}
+
+void datawin_base::dwinit() { set_edit_protect(isEditProtected()); }
+
+void datawin_base::set_edit_protect(bool protect) { setEditProtected(protect); }
+
+void datawin_base::set_can_be_selected(bool select) {
+    selects = select;
+    selectOnly(GetRow());
+}
+
+void datawin_base::selectOnly(long row) {
+    if (!selects || row < 1)
+        return;
+    SelectRow(0, false);
+    SelectRow(row, true);
+}
+
+void datawin_base::set_sort_by_doubleclick(bool sort) { sortsByDoubleClick = sort; }
+
+void datawin_base::set_red_blue() {
+    if (!definition() || !definition()->column("hzcxbj"))
+        return;
+    for (const auto& column : definition()->columns)
+        Modify(column.name + ".color='0~tif(hzcxbj <> 0, rgb(255,0,0), 0)'");
+}
+
+long datawin_base::how_retrieve() {
+    if (hasChanges() && MessageBox("提示", "数据已修改但没有保存，重新检索会放弃这些修改。是否继续?", Icon::Question,
+                                   Buttons::YesNo, 2) != 1)
+        return -1;
+    return retrieve(arguments());
+}
+
+// Headings are texts named after their column: cz_t stands above cz.
+void datawin_base::sortByHeading(const DwObject& heading) {
+    if (heading.band != "header" || !heading.name.endsWith("_t"))
+        return;
+    const QString column = heading.name.chopped(2);
+    const bool ascends = Describe("datawindow.table.sort").text().compare(column + " A", Qt::CaseInsensitive) == 0;
+    if (SetSort(column + (ascends ? " D" : " A")) == 1)
+        Sort();
+}
+
+void datawin_base::itemStored(long row, const DwObject& column, const String& data) {
+    postmodify_user(row, column, data);
+}

@@ -1,0 +1,62 @@
+#include "groundwork/grids/datawin_control.h"
+
+#include "runtime/look/look.h"
+
+#include <QKeyEvent>
+#include <QPainter>
+
+datawin_control::datawin_control(QWidget* parent, const QString& dataObject, const QRect& place)
+    : u_dw(parent, "", place) {
+    declare("buttonpressed", buttonpressed);
+    Border(false);
+    clicked += [this](long, long, long, const DwObject& object) {
+        if (object.name.startsWith("button_", Qt::CaseInsensitive))
+            buttonpressed(object.name);
+    };
+    datawin_control::setDataObject(dataObject);
+}
+
+void datawin_control::setDataObject(const QString& name) {
+    u_dw::setDataObject(name);
+    if (definition() && RowCount() == 0)
+        InsertRow(0);
+    walked = 0;
+    // A click on a button leaves the focus where the user works.
+    const bool hasFields =
+        std::ranges::any_of(std::as_const(*this).layout().objects, [](const auto& object) { return object.tab > 0; });
+    setFocusPolicy(hasFields ? Qt::StrongFocus : Qt::TabFocus);
+}
+
+QStringList datawin_control::buttons() const {
+    QStringList names;
+    if (focusPolicy() == Qt::TabFocus)
+        for (const LayoutObject& object : layout().objects)
+            if (object.name.startsWith("button_", Qt::CaseInsensitive) && object.isShown())
+                names << object.name;
+    return names;
+}
+
+void datawin_control::paintEvent(QPaintEvent* event) {
+    u_dw::paintEvent(event);
+    const QString name = buttons().value(walked);
+    if (!hasFocus() || name.isEmpty())
+        return;
+    QPainter painter(viewport());
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Look::accent);
+    painter.drawRoundedRect(QRectF(cellRect(1, name)).adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
+}
+
+void datawin_control::keyPressEvent(QKeyEvent* event) {
+    const QStringList names = buttons();
+    const int key = event->key();
+    const int step = key == Qt::Key_Right || key == Qt::Key_Down ? 1
+                     : key == Qt::Key_Left || key == Qt::Key_Up  ? -1
+                                                                 : 0;
+    if (names.isEmpty() || (step == 0 && key != Qt::Key_Return && key != Qt::Key_Enter && key != Qt::Key_Space))
+        return u_dw::keyPressEvent(event);
+    walked = std::clamp(walked + step, 0, int(names.size()) - 1);
+    viewport()->update();
+    if (step == 0)
+        fire(buttonpressed, String(names[walked]));
+}

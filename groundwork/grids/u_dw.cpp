@@ -1,0 +1,73 @@
+#include "groundwork/grids/u_dw.h"
+
+#include "runtime/values/functions.h"
+#include "runtime/window/hooks.h"
+#include "runtime/window/script.h"
+#include "runtime/window/window.h"
+
+#include <QMenu>
+
+u_dw::u_dw(QWidget* parent, const QString& dataObject, const QRect& place) : datawin_base(parent, dataObject, place) {
+    clicked += [this](long, long, long row, const DwObject& object) {
+        if (sortsByClick)
+            sortByHeading(object);
+        if (togglesRows && row > 0)
+            SelectRow(row, !IsSelected(row));
+    };
+    rbuttonup += [this] { showMenu(); };
+    editchanged += [this](long, const DwObject& column, const String& typed) {
+        if (searchesLists)
+            highlightEntry(column, typed);
+    };
+    on("pfc_filterdlg") += [this] { OpenWithParm("w_set_dwfilter", static_cast<DataWindow*>(this), window()); };
+}
+
+void u_dw::set_white_yellow(const String& first, const String& second) {
+    const auto color = [](const String& text) { return colorOf(parseColor(text.text()).value_or(0xFFFFFF)); };
+    setRowColors(color(first), color(second));
+}
+
+void u_dw::of_set_sortbycolumn(bool sort) { sortsByClick = sort; }
+void u_dw::of_setfilter(bool offered) { offersFilter = offered; }
+void u_dw::of_setsort(bool offered) { offersSort = offered; }
+void u_dw::of_setfind(bool offered) { offersFind = offered; }
+void u_dw::of_setrowselect(bool select) { togglesRows = select; }
+void u_dw::of_setdropdownsearch(bool search) { searchesLists = search; }
+
+long u_dw::itemChanging(long row, const DwObject& column, const String& data) {
+    return itemchanged_user(row, column, data);
+}
+
+void u_dw::showMenu() {
+    QMenu menu(this);
+    const auto offer = [&](bool offered, const QString& caption, const std::function<void()>& script) {
+        if (offered)
+            connect(menu.addAction(caption), &QAction::triggered, this, [script] { Script::run(script); });
+    };
+    DataWindow* const self = this;
+    offer(offersFilter, "过滤(&F)...", [this] { TriggerEvent("pfc_filterdlg"); });
+    offer(offersSort, "排序(&S)...", [this, self] {
+        OpenWithParm("w_set_dwsort", self, window());
+        if (!Message.StringParm.isEmpty() && SetSort(Message.StringParm) == 1)
+            Sort();
+    });
+    offer(offersFind, "查找(&L)...", [this, self] { OpenWithParm("w_lookup", self, window()); });
+    if (menu.isEmpty())
+        return;
+    if (Hooks::menu)
+        Hooks::menu(menu);
+    else
+        menu.exec(QCursor::pos());
+}
+
+void u_dw::highlightEntry(const DwObject& column, const String& typed) {
+    DataStore* const list = child(column.name);
+    const LayoutObject* const field = layout().find(column.name);
+    if (!list || !field || typed.isEmpty())
+        return;
+    const QString& shown = field->edit.show;
+    const long row = list->Find("left(upper(" + shown + ")," + String(Len(typed)) + ")=upper('" + Escape(typed) + "')",
+                                1, list->RowCount());
+    if (row > 0)
+        list->SetRow(row);
+}

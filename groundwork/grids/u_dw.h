@@ -1,0 +1,42 @@
+#pragma once
+
+#include "common/structures.h"
+#include "groundwork/grids/datawin_base.h"
+
+// The DataWindow control that windows use for grids and forms. Its own scripts run before theirs.
+class u_dw : public datawin_base {
+    Q_OBJECT
+
+public:
+    u_dw(QWidget* parent, const QString& dataObject, const QRect& place);
+
+    // Colours of the rows, such as "RGB(255,243,228)".
+    void set_white_yellow(const String& first, const String& second);
+    void of_set_sortbycolumn(bool sort); // a click on a heading sorts; again: descending
+
+    // Entries of the grid's menu.
+    void of_setfilter(bool offered);
+    void of_setsort(bool offered);
+    void of_setfind(bool offered);
+
+    void of_setrowselect(bool select);      // each click selects the row or gives it free
+    void of_setdropdownsearch(bool search); // typing highlights the first entry that begins so
+
+    // For each value the user has changed, before it is stored; 1 refuses it.
+    Event<long, DwObject, String> itemchanged_user;
+    Event<st_position_for_help_window> popup_help_window; // help for the field was asked for
+
+protected:
+    long itemChanging(long row, const DwObject& column, const String& data) override;
+
+private:
+    void showMenu();
+    void highlightEntry(const DwObject& column, const String& typed);
+
+    bool sortsByClick = false;
+    bool offersFilter = false;
+    bool offersSort = false;
+    bool offersFind = false;
+    bool togglesRows = false;
+    bool searchesLists = false;
+};

@@ -1,0 +1,70 @@
+#include "groundwork/lists/w_base_template_basic.h"
+
+#include "groundwork/documents/offersaving.h"
+
+#include <QAbstractButton>
+
+w_base_template_basic::w_base_template_basic() {
+    dw_toolbar.of_add("wtb_add.bmp", "增加", "ue_add", "增加一行");
+    dw_toolbar.of_add("wtb_edit.bmp", "修改", "ue_modify", "修改当前行");
+    dw_toolbar.of_add("wtb_del.bmp", "删除", "ue_del", "删除当前行");
+    dw_toolbar.of_add();
+    dw_toolbar.of_add("wtb_save.bmp", "保存", "ue_save", "保存所有修改");
+    dw_toolbar.of_add("wtb_undo.bmp", "撤销", "ue_retrieve", "放弃未保存的修改");
+    dw_toolbar.of_add();
+    dw_toolbar.of_add("wtb_exit.bmp", "关闭", "ue_close", "关闭");
+
+    dw_main.editchanged += [this] { enableSaving(true); };
+    dw_main.retrieveend += [this] { enableSaving(false); };
+}
+
+void w_base_template_basic::open() {
+    dw_toolbar.of_setproperty("修改", "visible", hasEvent("ue_modify"));
+    dw_main.SetTransObject(sqlca);
+    dw_main.Retrieve();
+    dw_main.SetFocus();
+}
+
+long w_base_template_basic::closequery() {
+    if (!dw_main.hasChanges())
+        return 0;
+    return offerSaving(
+        [this] { return ue_save() != -1 && !dw_main.hasChanges(); }); // it may drop what it couldn't save
+}
+
+void w_base_template_basic::ue_add() {
+    if (dw_main.enterRow(dw_main.InsertRow(0)) == 1)
+        enableSaving(true);
+}
+
+void w_base_template_basic::ue_del() {
+    if (dw_main.DeleteRow(0) != 1)
+        return;
+    enableSaving(true);
+    // A list without a save button has nothing else that would write the deletion.
+    if (dw_toolbar.button("保存")->isHidden())
+        ue_save();
+}
+
+long w_base_template_basic::ue_save() {
+    if (dw_main.AcceptText() != 1)
+        return -1;
+    if (!dw_main.hasChanges())
+        return 1;
+    const bool saved = store();
+    MessageBox("提示", saved ? "数据保存成功！" : "数据保存失败！");
+    return saved ? 1 : -1;
+}
+
+bool w_base_template_basic::store() {
+    const bool saved = dw_main.commitChanges();
+    enableSaving(!saved);
+    return saved;
+}
+
+void w_base_template_basic::ue_retrieve() { dw_main.Retrieve(); }
+
+void w_base_template_basic::enableSaving(bool enabled) {
+    dw_toolbar.of_setenabled("保存", enabled);
+    dw_toolbar.of_setenabled("撤销", enabled);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "groundwork/lists/w_base_template.h"
+
+// A list whose rows are edited in the grid. A whole code list is its title and its object:
+//
+//   w_colours() { Title("颜色"); dw_main.setDataObject("dw_colours"); }
+//
+// It reads when it opens, and all changes wait for the save. A list that guards its deletions overrides
+// ue_del and calls this one when the row may go; a list with its own save overrides ue_save and doesn't
+// call this one. A list that declares a slot ue_modify gets a button for it.
+class w_base_template_basic : public w_base_template {
+    Q_OBJECT
+
+public:
+    w_base_template_basic();
+
+    struct ::str_bw_open str_bw_open; // for the card, when there is one
+
+public slots:
+    void open() override;
+    long closequery() override; // offers to save
+    void ue_add() override;     // an empty row at the end
+    virtual void ue_del();      // the current row
+    virtual long ue_save();     // everything, with a message; -1 failed
+    virtual void ue_retrieve(); // as stored, dropping what was changed
+
+protected:
+    bool store(); // writes them; for a save of one's own
+
+private:
+    void enableSaving(bool enabled);
+};

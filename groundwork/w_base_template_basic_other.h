@@ -1,8 +1,0 @@
-#pragma once
-
-#include "groundwork/w_base_template_basic.h"
-
-// The other name of the same list.
-class w_base_template_basic_other : public w_base_template_basic {
-    Q_OBJECT
-};

@@ -1,0 +1,286 @@
+#include "tests/support/office.h"
+
+#include "groundwork/dates/uo_comctl_datetime.h"
+#include "groundwork/dates/uo_comctl_month_fordw.h"
+#include "groundwork/dialogs/u_query_and_sort.h"
+#include "groundwork/dialogs/w_printtool.h"
+#include "groundwork/dialogs/w_select.h"
+#include "groundwork/dialogs/w_set_dwcolumn.h"
+#include "groundwork/dialogs/w_set_dwfilter.h"
+#include "groundwork/dialogs/w_set_dwsort.h"
+#include "groundwork/grids/u_dw.h"
+#include "groundwork/structures.h"
+
+namespace {
+const auto parts = R"(
+columns:
+  mc:  {type: text(40), heading: 名称, width: 400}
+  je:  {type: amount(2), heading: 金额, width: 300}
+  rq:  {type: datetime, heading: 日期, width: 400}
+  zt:  {type: text(1), heading: 状态, width: 300, codes: {"0": 在用, "1": 停用}}
+  tj:  {type: number, heading: 推荐, width: 300, check: ""}
+  xh:  {type: number}
+rows:
+  - [刹车片, 120.5, "2017-01-05 23:30:00", "0", 0]
+  - [O'Neil 机油, 88, "2017-01-06 08:00:00", "1", 1]
+  - [滤清器, 35, null, "0", null]
+computed:
+  total: {under: je, value: sum(je for all)}
+)";
+
+class w_parts : public Window {
+public:
+    w_parts() { Resize(3000, 1600); }
+    datawin_base dw_1{this, "d_test_parts", {40, 40, 2000, 1200}};
+};
+const WindowClass<w_parts> registered("w_parts");
+} // namespace
+
+class DialogTest : public Office {
+protected:
+    void SetUp() override {
+        Office::SetUp();
+        Definition::add(Definition::load(parts, "d_test_parts"));
+        Open("w_parts");
+        dw = &static_cast<w_parts*>(openWindow("w_parts"))->dw_1;
+    }
+    std::string names() const {
+        QStringList shown;
+        for (long row = 1; row <= dw->RowCount(); ++row)
+            shown << dw->GetItemString(row, "mc").text();
+        return shown.join(' ').toStdString();
+    }
+    template <class Dialog>
+    void use(const char* name, const std::function<void(Dialog&)>& steps) {
+        Desk::inNextWindow([&](Window& window) { steps(static_cast<Dialog&>(window)); });
+        OpenWithParm(name, dw);
+    }
+
+    datawin_base* dw = nullptr;
+};
+
+TEST_F(DialogTest, FiltersByConditions) {
+    enum { Name = 2, Amount, Day, State, Ticked }; // the first entry is none
+    enum { Contains = 1, Begins, Equal, Unequal, Greater, NotLess, Less, NotGreater, Empty };
+    const struct {
+        long field, comparison;
+        const char *value, *shown;
+    } cases[] = {
+        {Name, Contains, "o'n", "O'Neil 机油"},
+        {Name, Begins, "滤", "滤清器"},
+        {Name, Unequal, "刹车片", "O'Neil 机油 滤清器"},
+        {Amount, NotLess, "88", "刹车片 O'Neil 机油"},
+        {Day, Equal, "2017-01-05", "刹车片"},
+        {Day, Unequal, "2017-01-05", "O'Neil 机油 滤清器"},
+        {Day, Empty, "", "滤清器"},
+        {Name, Contains, "%", ""},
+        {Name, Contains, "' or 1=1 or mc like '", ""},
+    };
+    for (const auto& each : cases) {
+        use<w_set_dwfilter>("w_set_dwfilter", [&](w_set_dwfilter& dialog) {
+            auto& line = *dialog.conditions[0];
+            Desk::choose(line.field, each.field);
+            Desk::choose(line.comparison, each.comparison);
+            if (*each.value)
+                Desk::type(line.text, each.value);
+            Desk::click(dialog.cb_ok);
+        });
+        EXPECT_EQ(names(), each.shown) << each.value;
+    }
+    use<w_set_dwfilter>("w_filter", [&](w_set_dwfilter& dialog) {
+        Desk::choose(dialog.conditions[0]->field, Ticked);
+        Desk::choose(dialog.conditions[0]->choices, 2); // not ticked, or never touched
+        Desk::click(dialog.cb_ok);
+    });
+    EXPECT_EQ(names(), "刹车片 滤清器");
+    use<w_set_dwfilter>("w_filter", [&](w_set_dwfilter& dialog) {
+        Desk::choose(dialog.conditions[0]->field, State);
+        Desk::choose(dialog.conditions[0]->choices, 2);
+        Desk::choose(dialog.conditions[1]->field, Amount);
+        Desk::choose(dialog.conditions[1]->comparison, Less);
+        Desk::type(dialog.conditions[1]->text, "viel");
+        Desk::answer(1);
+        Desk::click(dialog.cb_ok); // no number
+        Desk::type(dialog.conditions[1]->text, "50");
+        Desk::click(dialog.rb_any);
+        Desk::click(dialog.cb_ok);
+    });
+    EXPECT_EQ(names(), "O'Neil 机油 滤清器");
+    use<w_set_dwfilter>("w_set_dwfilter", [](w_set_dwfilter& dialog) { Desk::click(dialog.cb_clear); });
+    EXPECT_EQ(dw->RowCount(), 3);
+}
+
+TEST_F(DialogTest, AnswersAnOrder) {
+    use<w_set_dwsort>("w_set_dwsort", [](w_set_dwsort& dialog) {
+        Desk::choose(dialog.first.field, 5);
+        Desk::choose(dialog.second.field, 3);
+        Desk::choose(dialog.second.direction, 2);
+        Desk::click(dialog.cb_ok);
+    });
+    ASSERT_EQ(dw->SetSort(Message.StringParm), 1);
+    dw->Sort();
+    EXPECT_EQ(names(), "刹车片 滤清器 O'Neil 机油");
+    use<w_set_dwsort>("w_set_dwsort", [](w_set_dwsort& dialog) {
+        EXPECT_EQ(dialog.second.direction.Selected(), 2); // the order in force
+        Desk::click(dialog.cb_cancel);
+    });
+    EXPECT_TRUE(Message.StringParm.isEmpty());
+}
+
+TEST_F(DialogTest, ColumnsMoveWithTheirHeadings) {
+    const auto x = [this](const char* name) { return dw->layout().find(name)->place.x(); };
+    const int left = x("mc");
+    use<w_set_dwcolumn>("w_set_dwcolumn", [](w_set_dwcolumn& dialog) {
+        EXPECT_EQ(dialog.dw_1.RowCount(), 5);     // `xh` has no field
+        Desk::clickCell(dialog.dw_1, 1, "shown"); // the name
+        Desk::clickCell(dialog.dw_1, 3, "heading");
+        Desk::click(dialog.cb_up);
+        Desk::click(dialog.cb_ok);
+    });
+    EXPECT_FALSE(dw->layout().find("mc")->isShown());
+    EXPECT_EQ(x("rq"), left);
+    EXPECT_EQ(x("rq_t"), left);
+    EXPECT_GT(x("je"), x("rq"));
+    EXPECT_EQ(x("je_t"), x("je"));
+    EXPECT_EQ(x("total"), x("je"));
+}
+
+TEST_F(DialogTest, HeadingsSort) {
+    dw->set_sort_by_doubleclick(true);
+    for (const char* const sorted : {"滤清器 O'Neil 机油 刹车片", "刹车片 O'Neil 机油 滤清器"}) {
+        Desk::doubleClickCell(*dw, 0, "je_t");
+        EXPECT_EQ(names(), sorted);
+    }
+    u_dw other(dw->window(), "d_test_parts", {0, 0, 2000, 1200});
+    other.show();
+    other.of_set_sortbycolumn(true);
+    for (const char* const first : {"滤清器", "刹车片"}) {
+        Desk::clickHeading(other, "je");
+        EXPECT_EQ(other.GetItemString(1, "mc").text(), first);
+    }
+}
+
+TEST_F(DialogTest, PrintsUnderTitlesAndLeavesTheGridAlone) {
+    str_printtool print;
+    print.str_dw = dw;
+    print.str_title_1 = "远行汽车维修";
+    print.str_title_2 = "配件";
+    print.str_title_3 = "todaypage";
+    dw->SetFilter("je > 50");
+    dw->Filter();
+    Desk::inNextWindow([](Window& window) {
+        auto& preview = static_cast<w_printtool&>(window);
+        Desk::inNextWindow([](Window& window) {
+            Desk::answer(1);
+            Desk::press(window, Qt::Key_Return); // the default button prints
+        });
+        preview.dw_button.button("打印")->click();
+    });
+    OpenWithParm("w_printtool", print);
+    ASSERT_EQ(Desk::printedPages().size(), 1);
+    const QString page = Desk::printedPages().first();
+    for (const char* text : {"远行汽车维修", "配件", "打印日期：2017-01-06", "第 1 页，共 1 页", "名称", "刹车片"})
+        EXPECT_TRUE(page.contains(text)) << text << "\n" << page.toStdString();
+    EXPECT_FALSE(page.contains("滤清器"));
+    EXPECT_EQ(dw->layout().style, Layout::Grid);
+    EXPECT_EQ(names(), "刹车片 O'Neil 机油");
+}
+
+TEST_F(DialogTest, TheCalendarSetsTheDayAndKeepsTheTime) {
+    Desk::clickCell(*dw, 1, "rq");
+    ASSERT_EQ(uo_comctl_month_fordw::drop(*dw), 1);
+    const auto* const first = uo_comctl_month_fordw::current();
+    uo_comctl_month_fordw::drop(*dw);
+    ASSERT_NE(uo_comctl_month_fordw::current(), first);
+    QWidget& calendar = *uo_comctl_month_fordw::current();
+    EXPECT_TRUE(calendar.parentWidget()->rect().contains(calendar.geometry()));
+    Desk::press(calendar, Qt::Key_PageDown);
+    Desk::press(calendar, Qt::Key_Right);
+    Desk::press(calendar, Qt::Key_Return);
+    EXPECT_EQ(String(dw->GetItemDateTime(1, "rq")).text(), "2017-02-06 23:30:00");
+    EXPECT_EQ(uo_comctl_month_fordw::current(), nullptr);
+
+    uo_comctl_month_fordw::drop(*dw);
+    Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Escape);
+    EXPECT_EQ(uo_comctl_month_fordw::current(), nullptr);
+    dw->SetColumn("mc");
+    EXPECT_EQ(uo_comctl_month_fordw::drop(*dw), 0);
+}
+
+TEST_F(DialogTest, ADateFieldStartsWithTodayAndMayHoldNone) {
+    uo_comctl_datetime field(openWindow("w_parts"), {0, 1300, 480, 88});
+    EXPECT_EQ(gf_getdate(field).text(), "2017-01-06");
+    field.date(Null);
+    EXPECT_EQ(gf_getdate(field).text(), "1900-01-01");
+}
+
+class SelectTest : public Office {
+protected:
+    void SetUp() override {
+        Office::SetUp();
+        const char* const insert =
+            "insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz) values (?, ?, ?)";
+        execute(insert, {"QXKH-1", "粤A11111", "陈志强"});
+        execute(insert, {"QXKH-2", "粤B22222", "林晓敏"});
+        execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-1', '黄建华')");
+    }
+    static std::string pick(const char* window, const std::function<void(w_select&)>& steps) {
+        Desk::inNextWindow([&](Window& opened) { steps(static_cast<w_select&>(opened)); });
+        OpenWithParm(window, "S");
+        return Message.parm<str_select>().code().text().toStdString();
+    }
+};
+
+TEST_F(SelectTest, FindsByAnyTextWhileTyping) {
+    for (const char* const typed : {"晓敏", "b222", "lxm", " QXKH-2 "})
+        EXPECT_EQ(pick("w_bus_sel",
+                       [&](w_select& dialog) {
+                           Desk::type(dialog.sle_1, typed);
+                           EXPECT_EQ(dialog.dw_1.RowCount(), 1) << typed;
+                           Desk::press(dialog.sle_1, Qt::Key_Return);
+                       }),
+                  "QXKH-2");
+}
+
+TEST_F(SelectTest, AnswersNothingWhenLeft) {
+    EXPECT_EQ(pick("w_bus_sel", [](w_select& dialog) { Desk::closeBox(dialog); }), "");
+    EXPECT_EQ(pick("w_bus_sel", [](w_select& dialog) { Desk::click(dialog.cb_cancel); }), "");
+    EXPECT_EQ(pick("w_business_sel",
+                   [](w_select& dialog) {
+                       Desk::click(dialog.cb_ok);
+                       Desk::click(dialog.cb_cancel);
+                   }),
+              "");
+}
+
+TEST_F(SelectTest, ChoosesFromBothKindsOfCustomers) {
+    EXPECT_EQ(pick("w_sale_sel",
+                   [](w_select& dialog) {
+                       Desk::click(*dialog.choices[1]);
+                       Desk::doubleClickCell(dialog.dw_1, 1, "cz");
+                   }),
+              "LSKH-1");
+}
+
+TEST_F(SelectTest, RetrievesUnderTheConditionsOfTheUser) {
+    u_dw grid(nullptr, "d_select_repaircustomer", {0, 0, 1000, 1000});
+    grid.SetTransObject(sqlca);
+    u_query_and_sort query;
+    query.dw = &grid;
+    const long field = query.dt_query.InsertRow(0);
+    query.dt_query.SetItem(field, "condition_code", "owner");
+    query.dt_query.SetItem(field, "db_fie_name", "cz");
+    query.dt_query.SetItem(field, "data_type", 0);
+    const long row = query.dt_query_condition.InsertRow(0);
+    query.dt_query_condition.SetItem(row, "ctqu_condition_code", "owner");
+    query.dt_query_condition.SetItem(row, "ctqu_operator", "like");
+    query.dt_query_condition.SetItem(row, "cstr", "志");
+    query.set_sql();
+    EXPECT_EQ(grid.how_retrieve(), 1);
+    query.dt_query_condition.SetItem(row, "cstr", "x' or 'x' = 'x");
+    query.set_sql();
+    EXPECT_EQ(grid.how_retrieve(), 0);
+    query.dt_query_condition.Reset();
+    query.set_sql();
+    EXPECT_EQ(grid.how_retrieve(), 2);
+}

@@ -1,0 +1,119 @@
+#include "tests/support/office.h"
+
+#include "groundwork/lists/w_base_template_basic.h"
+
+#include <QAbstractButton>
+
+namespace {
+class w_departments : public w_base_template_basic {
+public:
+    w_departments() {
+        Title("部门");
+        dw_main.setDataObject("ddw_basic_depart_info_ddr");
+    }
+};
+class w_departments_without_save : public w_departments {
+public:
+    w_departments_without_save() { dw_toolbar.of_setproperty("保存", "visible", false); }
+};
+const WindowClass<w_departments> list_("w_departments");
+const WindowClass<w_departments_without_save> bare("w_departments_without_save");
+} // namespace
+
+class ListTest : public Office {
+protected:
+    void SetUp() override {
+        Office::SetUp();
+        execute("delete from BA_qxqp_basic_depart_info where 1 = 1");
+        execute("insert into BA_qxqp_basic_depart_info (bm_bh, bm_mc) values ('01', '维修部')");
+        execute("insert into BA_qxqp_basic_depart_info (bm_bh, bm_mc) values ('02', '配件部')");
+        show("w_departments");
+    }
+    void show(const QString& name) {
+        Open(name);
+        window = static_cast<w_departments*>(openWindow(name));
+    }
+    void press(const char* caption) {
+        window->dw_toolbar.button(caption)->click();
+        Desk::settle();
+    }
+    static String stored() {
+        String names;
+        auto cursor = sqlca.Open("select bm_mc from BA_qxqp_basic_depart_info order by bm_bh");
+        for (String name; cursor.Fetch(name);)
+            names += name + " ";
+        return names;
+    }
+    static std::string text(const String& value) { return value.text().toStdString(); }
+
+    w_departments* window = nullptr;
+};
+
+TEST_F(ListTest, SavesWhatWasAddedChangedAndDeleted) {
+    EXPECT_FALSE(window->dw_toolbar.button("保存")->isEnabled());
+    EXPECT_TRUE(window->dw_toolbar.button("修改")->isHidden());
+    press("增加");
+    Desk::enter(window->dw_main, 3, "bm_bh", "03");
+    Desk::enter(window->dw_main, 3, "bm_mc", "财务部");
+    Desk::enter(window->dw_main, 1, "bm_mc", "机修部");
+    Desk::clickCell(window->dw_main, 2, "bm_mc");
+    press("删除");
+    EXPECT_EQ(text(stored()), "维修部 配件部 ");
+    Desk::answer(1);
+    press("保存");
+    EXPECT_EQ(text(stored()), "机修部 财务部 ");
+    EXPECT_EQ(Desk::lastBox().text, "数据保存成功！");
+    EXPECT_FALSE(window->dw_toolbar.button("保存")->isEnabled());
+}
+
+TEST_F(ListTest, AFailedSaveKeepsWhatWasTyped) {
+    Desk::enter(window->dw_main, 1, "bm_mc", "机修部");
+    Desk::failWrite("BA_qxqp_basic_depart_info");
+    Desk::answer(1); // what the database says
+    Desk::answer(1);
+    press("保存");
+    EXPECT_EQ(Desk::lastBox().text, "数据保存失败！");
+    EXPECT_EQ(text(stored()), "维修部 配件部 ");
+    Desk::answer(1);
+    press("保存");
+    EXPECT_EQ(text(stored()), "机修部 配件部 ");
+}
+
+TEST_F(ListTest, ClosingAsksForUnsavedChanges) {
+    const auto close = [this](int answer) {
+        Desk::answer(answer);
+        press("关闭");
+        return openWindow("w_departments") == nullptr;
+    };
+    Desk::clickCell(window->dw_main, 1, "bm_mc");
+    Desk::type(window->dw_main, "机修部"); // still in the cell
+    EXPECT_FALSE(close(3));
+    EXPECT_EQ(Desk::lastBox().text, "保存所做的改变吗?");
+    Desk::answer(1);
+    Desk::answer(1);
+    press("关闭");
+    EXPECT_EQ(openWindow("w_departments"), nullptr);
+    EXPECT_EQ(text(stored()), "机修部 配件部 ");
+
+    show("w_departments");
+    Desk::enter(window->dw_main, 1, "bm_mc", "维修部");
+    EXPECT_TRUE(close(2));
+    EXPECT_EQ(text(stored()), "机修部 配件部 ");
+    show("w_departments");
+    press("关闭"); // nothing changed, nothing asked
+}
+
+TEST_F(ListTest, WithoutASaveButtonADeletionIsWrittenAtOnce) {
+    show("w_departments_without_save");
+    Desk::clickCell(window->dw_main, 1, "bm_mc");
+    Desk::answer(1);
+    press("删除");
+    EXPECT_EQ(text(stored()), "配件部 ");
+}
+
+TEST_F(ListTest, UndoShowsWhatIsStored) {
+    Desk::enter(window->dw_main, 1, "bm_mc", "机修部");
+    press("撤销");
+    EXPECT_EQ(text(window->dw_main.GetItemString(1, "bm_mc")), "维修部");
+    press("关闭");
+}
