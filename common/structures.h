@@ -66,6 +66,7 @@ struct st_fk {
     String zt;
     DateTime zd_date;
     String khcode;
+    Long item; // of the books, when the rest of one is paid
 };
 
 // One value of a window's store of named values.

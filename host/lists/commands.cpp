@@ -14,30 +14,7 @@ bool find(const QString& sql, const u_transaction::Values& values, Variables&...
     return found;
 }
 
-// The document's word for what has been paid on its item; "" without one.
-QString stateInBooks(const Booking& booking, const String& number) {
-    Decimal open, paid;
-    if (!find("select bcye, " + booking.paid + " from " + booking.items + " where yw_code = ?", {number}, open, paid))
-        return {};
-    return open == 0 ? booking.settled : paid == 0 ? booking.unpaid : booking.partlyPaid;
-}
-
-// Also catches up on a document whose item was booked just before a program ended.
-void keepState(const Booking& booking, const String& number) {
-    const QString state = stateInBooks(booking, number);
-    if (state.isEmpty())
-        return;
-    const Posted kept = post(sqlca, [&](Posting& posting) {
-        posting.tryExecute(QString("update %1 set %2 = ? where %3 = ? and "
-                                   "isnull(%2, '') in ('', '未付款', '未入账', '未入帐')")
-                               .arg(booking.table, booking.column, booking.number),
-                           {state, number});
-    });
-    if (!kept)
-        MessageBox("错误", kept.why);
-}
-
-st_fk payment(const Booking& booking, const w_document_list& list, bool isBooked) {
+st_fk payment(const Booking& booking, const w_document_list& list) {
     st_fk fk{.khmc = list.item(booking.party),
              .yw_code = list.item("yw_code"),
              .zje = list.amount("zje"),
@@ -45,9 +22,7 @@ st_fk payment(const Booking& booking, const w_document_list& list, bool isBooked
              .zd_date = list.dw_main.GetItemDateTime(list.dw_main.GetRow(), booking.date)};
     if (list.dw_main.definition()->column("cp"))
         fk.cp = list.item("cp");
-    if (isBooked)
-        find("select khcode from " + booking.items + " where yw_code = ?", {fk.yw_code}, fk.khcode);
-    else if (!booking.code.isEmpty())
+    if (!booking.code.isEmpty())
         fk.khcode = list.item(booking.code);
     else if (!fk.cp.isNull())
         find("select customer_id from BA_qxqp_repair_repaircustomer_info where cz = ? and mc = ?", {fk.khmc, fk.cp},
@@ -70,14 +45,18 @@ Commands::Command Commands::editor(const QString& caption, const QString& window
 
 Commands::Run Commands::book(const Booking& booking) {
     return [booking](w_document_list& list) {
-        const bool isBooked = !stateInBooks(booking, list.item("yw_code")).isEmpty();
-        const bool hasDialog = windowNames().contains(isBooked ? booking.later : booking.window, Qt::CaseInsensitive);
-        if (hasDialog)
-            OpenWithParm(isBooked ? booking.later : booking.window, payment(booking, list, isBooked));
-        keepState(booking, list.item("yw_code"));
+        st_fk fk = payment(booking, list);
+        const auto item = booking.books.itemOf(fk.yw_code, booking.kind);
+        if (item && item->isClosed()) {
+            MessageBox("提示", "这张单据已付清。");
+            return;
+        }
+        if (item) { // the rest of it
+            fk.item = item->identity;
+            fk.zje = item->open();
+        }
+        OpenWithParm(item ? booking.later : booking.window, fk);
         list.reload();
-        if (!hasDialog)
-            MessageBox("提示", "这张单据已经入账，余款请在“财务”菜单中结算。");
     };
 }
 

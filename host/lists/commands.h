@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/books/books.h"
 #include "host/lists/w_document_list.h"
 
 // What several of the lists offer.
@@ -10,17 +11,12 @@ using Run = std::function<void(w_document_list&)>;
 Command find(const QString& window);                           // one of the finders, over the list's own rows
 Command editor(const QString& caption, const QString& window); // opened with the document's number
 
-// A document's way into the books: the dialog that takes the money writes an open item, once, and the document
-// keeps what came of it.
+// A document's way into the books: one dialog books it, another takes what is still open afterwards.
 struct Booking {
-    QString window;
-    QString items, paid;                 // table of the open items, and its column of what was paid
-    QString kind;                        // of the item
-    QString party, code, date;           // columns of the list; code "": known by owner and plate
-    QString table, column;               // where the document keeps its status
-    QString settled, partlyPaid, unpaid; // its words
-    QString later;                       // dialog for the rest of an open item; "": the ledgers
-    QString number = "yw_code";          // column that the list shows as yw_code
+    const Books& books;
+    QString kind; // of the item
+    QString window, later;
+    QString party, code, date; // columns of the list; code "": known by owner and plate
 };
 Run book(const Booking& booking);
 

@@ -9,7 +9,6 @@ using Commands::Paper;
 using Kind = w_document_list::Kind;
 
 const QString workOrders = "HY_qxqp_wtd_repair_main";
-const QString customerItems = "HY_qxqp_repair_jiesuan_main", supplierItems = "HY_qxqp_repair_ruzhang_main";
 
 // Repairs -------------------------------------------------------------------------------------------------
 
@@ -65,18 +64,12 @@ const Kind repairs{
     {"%", "%", "%"},
     "",
     {{"收款", "收取维修费", "w_jsjsd_fk",
-      Commands::book({.window = "w_jsjsd_fk",
-                      .items = customerItems,
-                      .paid = "bcsk",
+      Commands::book({.books = Books::customers,
                       .kind = "jsd",
+                      .window = "w_jsjsd_fk",
+                      .later = "w_car_cw_ysjsd_customer_public",
                       .party = "cz",
-                      .date = "yw_date",
-                      .table = workOrders,
-                      .column = "jsfs",
-                      .settled = "已付清",
-                      .partlyPaid = "已付部分款",
-                      .unpaid = "未付款",
-                      .later = "w_car_cw_ysjsd_customer_public"})},
+                      .date = "yw_date"})},
      {"付款单", "打开这张委托单的付款单", "w_jsd_main", openPaymentNote},
      {"单据状态", "未结算、完工未结算或完工已结算", "w_jsd_sh", chooseState},
      Commands::editor("故障分析", "w_wtdmx_gzfx"),
@@ -102,20 +95,14 @@ const Kind appointments{
 
 // Parts sold ----------------------------------------------------------------------------------------------
 
-Commands::Run bookSale(const QString& window, const QString& kind, const QString& table) {
-    return Commands::book({.window = window,
-                           .items = customerItems,
-                           .paid = "bcsk",
+Commands::Run bookSale(const QString& window, const QString& kind) {
+    return Commands::book({.books = Books::customers,
                            .kind = kind,
+                           .window = window,
+                           .later = "w_car_cw_ysjsd_customer_public",
                            .party = "khmc",
                            .code = "khcode",
-                           .date = "rq",
-                           .table = table,
-                           .column = "zt",
-                           .settled = "已入账已付清",
-                           .partlyPaid = "已入账未付清",
-                           .unpaid = "已入账未付清",
-                           .later = "w_car_cw_ysjsd_customer_public"});
+                           .date = "rq"});
 }
 
 void showSubstitutes(w_document_list& list) { OpenWithParm("w_xs_pjsx", list.part("pjbm")); }
@@ -125,7 +112,7 @@ const Kind sales{
     "d_xs_main_grid",
     {},
     "xs",
-    {{"收款", "收取货款", "w_jsxs_fk", bookSale("w_jsxs_fk", "xs", "HY_qxqp_qipei_XS_outstore_main")},
+    {{"收款", "收取货款", "w_jsxs_fk", bookSale("w_jsxs_fk", "xs")},
      {"互换件", "当前配件的互换件和套件", "w_xs_pjsx", showSubstitutes},
      {"打印", "打印销售单", "win_report_choose",
       Commands::print("win_report_choose",
@@ -139,26 +126,21 @@ const Kind saleReturns{
     "d_xsth_main_grid",
     {},
     "xsth",
-    {{"退款", "退还货款", "w_jsxsth_fk", bookSale("w_jsxsth_fk", "xsth", "HY_qxqp_qipei_XS_tuihuo_main")},
+    {{"退款", "退还货款", "w_jsxsth_fk", bookSale("w_jsxsth_fk", "xsth")},
      Commands::find("w_query_xsth_find"),
      {"零售退货", "查找零售退货单", "w_query_xth_ls_find", Commands::find("w_query_xth_ls_find").run, false}},
 };
 
 // Parts bought --------------------------------------------------------------------------------------------
 
-Commands::Run bookPurchase(const QString& window, const QString& kind, const QString& table) {
-    return Commands::book({.window = window,
-                           .items = supplierItems,
-                           .paid = "bcje",
+Commands::Run bookPurchase(const QString& window, const QString& kind) {
+    return Commands::book({.books = Books::suppliers,
                            .kind = kind,
+                           .window = window,
+                           .later = "w_cw_fk",
                            .party = "gys_name",
                            .code = "gys_code",
-                           .date = "zd_date",
-                           .table = table,
-                           .column = "zt",
-                           .settled = "已入账已付清",
-                           .partlyPaid = "已入账未付清",
-                           .unpaid = "已入账未付清"});
+                           .date = "zd_date"});
 }
 
 // Those of the purchase window
@@ -168,18 +150,12 @@ const Kind ownReceipts{
     {},
     "",
     {{"付款", "支付货款", "w_jsjh_fk",
-      Commands::book({.window = "w_jsjh_fk",
-                      .items = supplierItems,
-                      .paid = "bcje",
+      Commands::book({.books = Books::suppliers,
                       .kind = "进货单",
+                      .window = "w_jsjh_fk",
+                      .later = "w_cw_fk",
                       .party = "gys",
-                      .date = "zd_date",
-                      .table = "qp_jhdmain",
-                      .column = "zt",
-                      .settled = "付讫",
-                      .partlyPaid = "挂账",
-                      .unpaid = "挂账",
-                      .number = "jhd_id"})}},
+                      .date = "zd_date"})}},
 };
 
 const Kind receipts{
@@ -187,8 +163,7 @@ const Kind receipts{
     "d_jh_jhd_main_grid_gjjh",
     {},
     "",
-    {{"付款", "支付货款", "w_qpgl_cw_fukuan",
-      bookPurchase("w_qpgl_cw_fukuan", "配件采购入库单", "HY_qxqp_qipei_JH_Stock_main")},
+    {{"付款", "支付货款", "w_qpgl_cw_fukuan", bookPurchase("w_qpgl_cw_fukuan", "配件采购入库单")},
      Commands::find("w_query_cgjh_find")},
 };
 
@@ -197,8 +172,7 @@ const Kind purchaseReturns{
     "d_jh_jhthd_main_grid",
     {},
     "jhth",
-    {{"收款", "收回货款", "w_jsjhth_fk", bookPurchase("w_jsjhth_fk", "退货单", "HY_qxqp_qipei_JH_Cancel_main")},
-     Commands::find("w_query_cgth_find")},
+    {{"收款", "收回货款", "w_jsjhth_fk", bookPurchase("w_jsjhth_fk", "退货单")}, Commands::find("w_query_cgth_find")},
 };
 
 // Stock ---------------------------------------------------------------------------------------------------

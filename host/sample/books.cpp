@@ -292,7 +292,7 @@ void SampleBusiness::writeCustomerItems() {
              {"yw_code", item.document},
              {"qc", item.before},
              {"qm", item.after},
-             {"bcfse", item.due},
+             {"bcfse", item.due - item.discount},
              {"ysje", item.due},
              {"bcsk", item.received},
              {"by_3", item.discount},
@@ -355,69 +355,6 @@ void SampleBusiness::markSource(const Item& item) {
         mark("HY_qxqp_qipei_JH_Cancel_main", "zt", paid);
     else if (item.kind == "精品采购入库单")
         mark("HY_jingpin_qipei_JH_Stock_main", "zt", paid);
-}
-
-Decimal SampleBusiness::balanceNow(const Item& last) const {
-    return last.after - settled(last.party, last.date, today.addDays(1).startOfDay());
-}
-
-// One row for each plate of an owner.
-void SampleBusiness::writeCustomerBalances() {
-    struct Account {
-        const Item *first, *last;
-        Decimal due = 0, received = 0, open = 0;
-    };
-    std::vector<Account> accounts;
-    for (const Item& item : customerItems) {
-        if (!item.posted)
-            continue;
-        auto account = std::find_if(accounts.begin(), accounts.end(), [&](const Account& known) {
-            return known.first->party.name == item.party.name && known.first->party.plate == item.party.plate;
-        });
-        if (account == accounts.end())
-            account = accounts.insert(accounts.end(), {&item, &item});
-        account->last = &item;
-        account->due += item.due;
-        account->received += item.received;
-        account->open += item.open();
-    }
-    for (const Account& account : accounts)
-        add("HY_qxqp_CW_YS_list", {{"cp", account.first->party.plate},
-                                   {"cz", account.first->party.name},
-                                   {"qc", account.last->before},
-                                   {"qm", balanceNow(*account.last)},
-                                   {"bcfse", account.due},
-                                   {"bcsk", account.received},
-                                   {"bcye", account.open},
-                                   {"cz_date", account.first->date},
-                                   {"czr", "林晓敏"},
-                                   {"zjys", account.first->due}});
-}
-
-void SampleBusiness::writeSupplierBalances() {
-    for (const Party& supplier : suppliers) {
-        const Item *first = nullptr, *last = nullptr;
-        Decimal due = 0, paid = 0, open = 0;
-        for (const Item& item : supplierItems) {
-            if (!item.posted || item.party.code != supplier.code)
-                continue;
-            first = first ? first : &item;
-            last = &item;
-            due += item.due;
-            paid += item.received;
-            open += item.open();
-        }
-        if (first)
-            add("HY_qxqp_CW_YF_list", {{"gys_code", supplier.code},
-                                       {"gys_name", supplier.name},
-                                       {"qcye", last->before},
-                                       {"qmye", balanceNow(*last)},
-                                       {"zjyf", due},
-                                       {"jsyf", paid},
-                                       {"yfye", open},
-                                       {"cz_date", first->date},
-                                       {"czr", "黄建华"}});
-    }
 }
 
 void SampleBusiness::writePaymentNotes() {

@@ -1,5 +1,6 @@
 #include "host/sample/samplebusiness.h"
 
+#include "common/books/books.h"
 #include "host/sample/sample.h"
 #include "runtime/database/installation.h"
 
@@ -42,8 +43,8 @@ void SampleBusiness::make() {
     makeVouchers();
     writeCustomerItems();
     writeSupplierItems();
-    writeCustomerBalances();
-    writeSupplierBalances();
+    for (const Books& books : {std::cref(Books::customers), std::cref(Books::suppliers)})
+        books.balance(transaction);
     writePaymentNotes();
 }
 

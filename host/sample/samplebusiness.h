@@ -105,11 +105,8 @@ private:
     void makeVouchers();
     void runBalances(std::deque<Item>& items) const;
     Decimal settled(const Party& party, const QDateTime& since, const QDateTime& until) const;
-    Decimal balanceNow(const Item& last) const;
     void writeCustomerItems();
     void writeSupplierItems();
-    void writeCustomerBalances();
-    void writeSupplierBalances();
     void writePaymentNotes();
     void markSource(const Item& item);
 

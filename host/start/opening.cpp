@@ -1,5 +1,6 @@
 #include "host/start/opening.h"
 
+#include "common/books/books.h"
 #include "host/sample/sample.h"
 #include "runtime/database/installation.h"
 
@@ -8,6 +9,12 @@
 #include <QRegularExpression>
 
 namespace {
+// Statements, refunds and repairs used to leave the running balances as they were.
+void balanceBooks(u_transaction& transaction) {
+    Books::customers.balance(transaction);
+    Books::suppliers.balance(transaction);
+}
+
 // A file may be opened and read though nothing can be saved in it.
 void tryToWrite() {
     sqlca.Execute("update sys_setting set value = value where name = 'override_user'");
@@ -31,7 +38,7 @@ void openDatabase(const QString& source, bool empty) {
     try {
         if (!sqlca.Connect(source))
             throw Fault(sqlca.SQLErrText);
-        const Installation installation = Installation::prepare(sqlca, ":/database");
+        const Installation installation = Installation::prepare(sqlca, ":/database", {{2, balanceBooks}});
         if (installation.created && !empty)
             installSample(sqlca);
         tryToWrite();

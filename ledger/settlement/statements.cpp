@@ -16,7 +16,7 @@ const w_statement::Kind customerStatement{
                  .form = {"dw_car_repair_cw_ys_jsd", {0, 212, 4919, 636}},
                  .lines = {"dw_car_repair_cw_ys_jsd_detail", {0, 876, 4937, 1620}},
                  .stamp = {3899, 316, 654, 116}},
-    .items = customerItems,
+    .books = Books::customers,
     .openItems = "d_open_customer_items",
     .partyWord = "客户",
     .moneyWord = "收",

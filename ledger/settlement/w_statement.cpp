@@ -250,9 +250,9 @@ void w_statement::ue_sh() {
 
     const Posted done = audit([this](Posting& posting) {
         for (long row = 1; row <= dw_2.RowCount(); ++row)
-            statement.items.settle(posting, {dw_2.GetItemNumber(row, "item"), dw_2.GetItemString(row, statement.party),
-                                             dw_2.GetItemString(row, "yw_code"),
-                                             dw_2.GetItemString(row, statement.kind), line(row)});
+            settle(posting, statement.books,
+                   {dw_2.GetItemNumber(row, "item"), dw_2.GetItemString(row, statement.party),
+                    dw_2.GetItemString(row, "yw_code"), dw_2.GetItemString(row, statement.kind), line(row)});
     });
     if (!done) {
         MessageBox("错误", "单据审核失败" + done.why, Icon::StopSign);

@@ -13,7 +13,7 @@ public:
     // What the statements of customers or suppliers have of their own.
     struct Kind {
         FinanceDocument document;
-        const OpenItems& items;
+        const Books& books;
 
         QString openItems; // reads what a party hasn't settled, under the names of the line's columns
 

@@ -13,16 +13,20 @@ void create(u_transaction& transaction, const QString& folder) {
     Installation::insertRows(transaction, folder + "/seed.yaml");
 }
 
-void upgrade(u_transaction& transaction, const QString& folder, int from) {
+void upgrade(u_transaction& transaction, const QString& folder, int from,
+             const Installation::Steps& steps) {
     Connection& connection = transaction.forWriting();
-    for (int version = from + 1; version <= Schema::current().version(); ++version)
+    for (int version = from + 1; version <= Schema::current().version(); ++version) {
         connection.run(readTextFile(
             QString("%1/upgrade-%2%3.sql").arg(folder).arg(version).arg(connection.isServer() ? "-server" : "")));
+        if (const auto step = steps.find(version); step != steps.end())
+            step->second(transaction);
+    }
 }
 
 } // namespace
 
-Installation Installation::prepare(u_transaction& transaction, const QString& folder) {
+Installation Installation::prepare(u_transaction& transaction, const QString& folder, const Steps& steps) {
     Schema::setCurrent(Schema::load(folder + "/schema.yaml"));
     const int wanted = Schema::current().version();
     Connection& connection = transaction.forReading();
@@ -44,12 +48,12 @@ Installation Installation::prepare(u_transaction& transaction, const QString& fo
         transaction.Begin();
         if (connection.version() != found) { // another program was quicker
             transaction.Rollback();
-            return prepare(transaction, folder);
+            return prepare(transaction, folder, steps);
         }
         if (result.created)
             create(transaction, folder);
         else
-            upgrade(transaction, folder, found);
+            upgrade(transaction, folder, found, steps);
         connection.setVersion(wanted);
     } catch (...) {
         transaction.Rollback();

@@ -88,8 +88,8 @@ TEST_F(DocumentLists, MoneyForASaleIsTakenOnce) {
     EXPECT_EQ(list.item("zt").text(), "已入账已付清");
 
     Desk::answer(1);
-    press(list, "收款"); // the dialog for an open item isn't there yet, and must not be the first one again
-    EXPECT_TRUE(Desk::lastBox().text.contains("已经入账"));
+    press(list, "收款");
+    EXPECT_EQ(Desk::lastBox().text, "这张单据已付清。");
     EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where yw_code = 'XS1'"), 1);
 }
 
@@ -140,12 +140,6 @@ TEST_F(DocumentLists, TheRestOfARepairIsLeftToItsCustomer) {
     press(list, "收款");
     EXPECT_EQ(list.item("jsfs").text(), "已付部分款");
     EXPECT_EQ(value("select khcode from HY_qxqp_repair_jiesuan_main").toString().text(), "粤A1");
-
-    // A program ended between the two.
-    execute("update HY_qxqp_wtd_repair_main set jsfs = '未付款'");
-    Desk::answer(1);
-    press(list, "收款");
-    EXPECT_EQ(list.item("jsfs").text(), "已付部分款");
 }
 
 TEST_F(DocumentLists, NothingIsDoneToNoDocument) {

@@ -2,6 +2,8 @@
 #include "runtime/database/installation.h"
 #include "runtime/values/clock.h"
 
+#include "tests/support/books.h"
+
 #include <gtest/gtest.h>
 
 class SampleTest : public testing::Test {
@@ -27,7 +29,7 @@ protected:
         return rows;
     }
 
-    static inline u_transaction db;
+    static inline u_transaction& db = sqlca;
 };
 
 TEST_F(SampleTest, ItemsBalance) {
@@ -39,23 +41,7 @@ TEST_F(SampleTest, ItemsBalance) {
     expectNone("select yw_code from HY_qxqp_repair_ruzhang_main where zt <> '已付清' and bcye = 0");
 }
 
-TEST_F(SampleTest, RunningBalancesAreSums) {
-    for (const char* pair : {"bcfse:ysje", "bcsk:bcsk", "bcye:bcye"}) {
-        const QStringList columns = QString(pair).split(':');
-        expectNone(QString("select a.cz from HY_qxqp_CW_YS_list a where a.%1 <> (select sum(b.%2) from "
-                           "HY_qxqp_repair_jiesuan_main b where b.kh = a.cz and b.cp = a.cp and b.by_1 is not null)")
-                       .arg(columns[0], columns[1]));
-    }
-    for (const char* pair : {"zjyf:yfje", "jsyf:bcje", "yfye:bcye"}) {
-        const QStringList columns = QString(pair).split(':');
-        expectNone(QString("select a.gys_name from HY_qxqp_CW_YF_list a where a.%1 <> (select sum(b.%2) from "
-                           "HY_qxqp_repair_ruzhang_main b where b.gys_code = a.gys_code and b.zt is not null)")
-                       .arg(columns[0], columns[1]));
-    }
-    expectNone(
-        "select kh from HY_qxqp_repair_jiesuan_main where by_1 is not null and not exists "
-        "(select 1 from HY_qxqp_CW_YS_list where cz = kh and HY_qxqp_CW_YS_list.cp = HY_qxqp_repair_jiesuan_main.cp)");
-}
+TEST_F(SampleTest, RunningBalancesAreSums) { expectBooksAgree(); }
 
 TEST_F(SampleTest, DocumentsMatchTheirItemsAndLines) {
     const struct {

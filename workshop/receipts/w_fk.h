@@ -5,7 +5,7 @@
 #include "runtime/datawindow/posting.h"
 #include "runtime/window/controls.h"
 #include "workshop/framework/win_respones_base.h"
-#include "workshop/receipts/books.h"
+#include "workshop/receipts/itemform.h"
 #include "workshop/receipts/settlement.h"
 
 // Money at the counter. The dialog is opened with one document of one party, a st_fk; the clerk says what is
@@ -23,18 +23,17 @@ public:
         };
         QString title;
         QSize size;
-        Face form;
+        Face entry;
         Face help[3];
         QRect helpFrame, formFrame;
         Face hint; // lies over the form
         Face confirm, cancel;
         Face confirmPicture, cancelPicture;
 
-        const Books& books;
+        const ItemForm& form;
         QString kind;      // of the item; none: as the opener says
         QString status[3]; // by Settlement::State
         QString noMethodCaption, noMethod;
-        bool movesBalance = true;
         bool mayOverpay = true;
         bool looksUpPlate = false; // of the owner, when the opener gives none
     };
@@ -44,7 +43,8 @@ private:
     const Dialog& dialog;
 
 public:
-    const Books& books{dialog.books};
+    const ItemForm& form{dialog.form};
+    const Books& books{form.books};
 
     StaticText st_2{this, dialog.help[0].what, dialog.help[0].place};
     StaticText st_3{this, dialog.help[1].what, dialog.help[1].place};
@@ -54,8 +54,7 @@ public:
     CommandButton cb_2{this, dialog.cancel.what, dialog.cancel.place};
     Picture p_1{this, dialog.confirmPicture.what, dialog.confirmPicture.place};
     Picture p_2{this, dialog.cancelPicture.what, dialog.cancelPicture.place};
-    u_dw dw_1{this, dialog.form.what, dialog.form.place};
-    DataWindow dw_2{this, books.balance, {1061, 804, 494, 360}}; // running balance, unseen
+    u_dw dw_1{this, dialog.entry.what, dialog.entry.place};
     GroupBox gb_2{this, "", dialog.formFrame};
     StaticText st_1{this, dialog.hint.what, dialog.hint.place};
 
@@ -66,10 +65,7 @@ public slots:
 private:
     void confirm();
     void book(Posting& posting);
-    void moveBalance(Posting& posting, const Settlement& amounts);
-    Decimal closingBalance();
-    template <class Value>
-    Value lookUp(const QString& sql); // by the party's name
+    String lookUp(const QString& sql); // by the party's name
 
     long typed(long row, const QString& column, const String& text);
     Settlement amounts() const;

@@ -401,7 +401,7 @@ TEST_F(CustomerStatement, KnowsItsItems) {
     };
     // Another payment came in between.
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 41 where yw_code = 'WX001' and zt = 'jsd'");
-    auditing("单据审核失败：单据 WX001 的账款已变动，请删除本单后重新结算。");
+    auditing("单据审核失败单据 WX001 的账款已被其他人更改，请重新读取后再试。");
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 40 where yw_code = 'WX001' and zt = 'jsd'");
 
     // Read back, the two repairs WX002 look alike.
@@ -459,7 +459,7 @@ TEST_F(CustomerStatement, CanBeAuditedAgainAfterAFailure) {
     fill(w);
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 41 where yw_code = 'WX001'");
     save(w, true);
-    EXPECT_EQ(Desk::lastBox().text, "单据审核失败：单据 WX001 的账款已变动，请删除本单后重新结算。");
+    EXPECT_EQ(Desk::lastBox().text, "单据审核失败单据 WX001 的账款已被其他人更改，请重新读取后再试。");
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 40 where yw_code = 'WX001'");
     Desk::answer(1);
     press(w, "审核");

@@ -1,5 +1,6 @@
 #include "workshop/receipts/w_fk.h"
 
+#include "tests/support/books.h"
 #include "tests/support/office.h"
 
 namespace {
@@ -7,6 +8,11 @@ const QStringList dialogs = {"w_jsjsd_fk", "w_jsxs_fk", "w_jsxsth_fk", "w_qpgl_c
 
 class PaymentDialogs : public Office {
 protected:
+    void TearDown() override {
+        expectBooksAgree();
+        Office::TearDown();
+    }
+
     st_fk document(const String& party, const char* total, const String& plate = "京A12345") {
         st_fk fk;
         fk.khmc = party;
@@ -53,7 +59,7 @@ const QString items = "HY_qxqp_repair_jiesuan_main", running = "HY_qxqp_CW_YS_li
 const QString supplierItems = "HY_qxqp_repair_ruzhang_main", supplierRunning = "HY_qxqp_CW_YF_list";
 
 TEST_F(PaymentDialogs, SettleARepair) {
-    execute("insert into HY_qxqp_repair_jiesuan_main (kh, qm) values ('王五', ?)", {Decimal(120)});
+    execute("insert into fb_cz (mc, qc) values ('王五', ?)", {Decimal(120)});
     const auto answer = pay("w_jsjsd_fk", document("王五", "356.78"), [](w_fk& w) {
         typePayment(w, "356");
         confirm(w);
@@ -89,7 +95,7 @@ TEST_F(PaymentDialogs, SellToANewCustomer) {
                       confirm(w);
                   }),
               "0");
-    EXPECT_EQ(row(running, "qc bcfse bcsk bcye qm zjys"), "90 120 60 60 110 100") << "the waived 0.50 counts once";
+    EXPECT_EQ(row(running, "qc bcfse bcsk bcye qm zjys"), "50 120 60 60 110 100") << "the waived 0.50 counts once";
 
     // Another car of the owner, its plate typed in two ways, and another owner without a car
     for (const auto& [party, plate] : {std::pair("赵六", "京B1"), std::pair("赵六", "京b1 "), std::pair("钱七", "")})
@@ -97,7 +103,7 @@ TEST_F(PaymentDialogs, SellToANewCustomer) {
             typePayment(w, "10");
             confirm(w);
         });
-    EXPECT_EQ(row(running, "bcfse qc qm", "cp = '京B1'"), "20 110 110");
+    EXPECT_EQ(row(running, "bcfse qc qm", "cp = '京B1'"), "20 0 0");
     EXPECT_EQ(row(running, "cz bcfse", "cp = ''"), "钱七 10");
 }
 
@@ -115,16 +121,18 @@ TEST_F(PaymentDialogs, BookWhatStandsInTheFieldsInTheEnd) {
             Desk::clickCell(w.dw_1, 1, "bcsk");
             Desk::type(w, "299.50"); // and not left
             // Meanwhile somebody else books for the same customer.
-            execute("insert into HY_qxqp_repair_jiesuan_main (kh, qm) values (?, ?)",
-                    {w.dw_1.GetItemString(1, "kh"), Decimal(80)});
+            execute("insert into HY_qxqp_repair_jiesuan_main (kh, cp, ysje, bcfse, bcye, by_1) "
+                    "values (?, '京B2', 80, 80, 80, '挂账')",
+                    {w.dw_1.GetItemString(1, "kh")});
+            balanceBooks();
             Desk::answer(1);
             Desk::click(w.cb_1);
         });
         EXPECT_EQ(answer, "-1");
-        EXPECT_EQ(row(items, "qc ysje by_3 bcfse bcsk bcye qm", "ysje is not null and kh = '" + dialog + "'"),
+        EXPECT_EQ(row(items, "qc ysje by_3 bcfse bcsk bcye qm", "cp <> '京B2' and kh = '" + dialog + "'"),
                   "80 356.78 56.78 300 299.5 0.5 80.5");
+        EXPECT_EQ(row(running, "bcfse bcsk bcye", "cp <> '京B2' and cz = '" + dialog + "'"), "300 299.5 0.5");
     }
-    EXPECT_EQ(row(running, "bcfse bcsk bcye qc qm"), "300 299.5 0.5 80 80.5");
 }
 
 TEST_F(PaymentDialogs, LeaveOnlyUnpaidItemsToStatements) {
@@ -156,7 +164,7 @@ TEST_F(PaymentDialogs, PayOutARefund) {
     });
     EXPECT_EQ(part, "-1");
     EXPECT_EQ(row(items, "bcfse bcsk bcye qm by_1 zt cp"), "-100 -30 -70 -70 已付部分款 xsth 京C3");
-    EXPECT_EQ(count(running), 0);
+    EXPECT_EQ(row(running, "bcfse bcsk bcye"), "-100 -30 -70");
 
     const auto all = pay("w_jsxsth_fk", document("孙八", "-50"), [](w_fk& w) {
         typePayment(w, "-50");
@@ -188,14 +196,14 @@ TEST_F(PaymentDialogs, PayASupplierOnceAfterAFailure) {
         typePayment(w, "0");
         confirm(w);
     });
-    EXPECT_EQ(row(supplierRunning, "qcye zjyf jsyf yfye qmye"), "1150.6 200.6 100 100.6 1100.6");
+    EXPECT_EQ(row(supplierRunning, "qcye zjyf jsyf yfye qmye"), "1000 200.6 100 100.6 1100.6");
     st_fk advance = document("宏达配件", "0");
     advance.zt = "配件采购入库单";
     pay("w_qpgl_cw_fukuan", advance, [](w_fk& w) {
         typePayment(w, "100.60");
         confirm(w);
     });
-    EXPECT_EQ(row(supplierRunning, "qcye zjyf jsyf yfye qmye"), "1100.6 200.6 200.6 0 1000");
+    EXPECT_EQ(row(supplierRunning, "qcye zjyf jsyf yfye qmye"), "1000 200.6 200.6 0 1000");
     EXPECT_EQ(row(supplierItems, "bcye", "by_1 = '配件采购入库单'"), "-100.6");
 }
 
@@ -218,7 +226,10 @@ TEST_F(PaymentDialogs, BookADocumentOnceThoughTwoClerksHaveItOpen) {
         const st_fk fk = document("周九", dialog.contains("th_") ? "-100" : "100");
         const auto answer = pay(dialog, fk, [&](w_fk& w) {
             typePayment(w, "100");
-            execute("insert into " + w.books.items + " (yw_code) values (?)", {fk.yw_code}); // the other clerk
+            const Books::Items& items = w.books.items;
+            execute(QString("insert into %1 (%2, %3, %4) values (?, ?, '挂账')")
+                        .arg(items.table, items.document, items.kind, items.status), // the other clerk
+                    {fk.yw_code, w.dw_1.GetItemString(1, items.kind)});
             confirm(w);
             EXPECT_TRUE(Desk::lastBox().text.contains("已经入账"));
         });
@@ -248,7 +259,7 @@ TEST_F(PaymentDialogs, BeepWithoutAnItem) {
 }
 
 TEST_F(PaymentDialogs, TakeAFailedLookUpForNoNewParty) {
-    execute("drop table " + running);
+    execute("drop table fb_cz");
     Desk::answer(1);
     OpenWithParm("w_jsxs_fk", document("周九", "100"));
     EXPECT_TRUE(Desk::lastBox().text.startsWith("读取往来余额失败"));

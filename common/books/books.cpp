@@ -1,0 +1,282 @@
+#include "common/books/books.h"
+
+#include "common/globals.h"
+#include "runtime/values/functions.h"
+
+namespace {
+const QString asSeen = "单据 %1 的账款已被其他人更改，请重新读取后再试。";
+
+// Reading and writing that ends the posting when it fails
+template <class... Variables>
+bool select(u_transaction& transaction, const QString& sql, const u_transaction::Values& values,
+            Variables&... variables) {
+    const bool found = transaction.Select(sql, values, variables...);
+    if (transaction.SQLCode < 0)
+        throw Fault(transaction.SQLErrText);
+    return found;
+}
+
+bool execute(u_transaction& transaction, const QString& sql, const u_transaction::Values& values = {}) {
+    const bool hit = transaction.Execute(sql, values);
+    if (transaction.SQLCode < 0)
+        throw Fault(transaction.SQLErrText);
+    return hit;
+}
+
+void require(bool condition, const QString& why) {
+    if (!condition)
+        throw Fault(why);
+}
+} // namespace
+
+// Verbs --------------------------------------------------------------------------------------------------
+
+void Books::book(Posting& posting, const Long& item, const String& status) const {
+    u_transaction& transaction = posting.transaction;
+    const Entry entry = read(transaction, item);
+    require(entry.status.isEmpty() && !itemOf(entry.document, entry.kind), "这张单据已经入账，不能重复入账。");
+    QString values = items.status + " = ?, " + items.open + " = ?";
+    u_transaction::Values arguments = {status, entry.open()};
+    if (!items.incurred.isEmpty()) {
+        values += ", " + items.incurred + " = ?";
+        arguments.push_back(entry.due - entry.discounted);
+    }
+    arguments.push_back(item);
+    execute(transaction, "update " + items.table + " set " + values + " where xh = ?", arguments);
+    move(transaction, entry.party, entry.due - entry.discounted, entry.received);
+    mark(transaction, entry, Word::Booked);
+}
+
+void Books::settle(Posting& posting, const OpenItem& seen, const Decimal& money, const Decimal& discount) const {
+    u_transaction& transaction = posting.transaction;
+    Entry entry = read(transaction, seen.identity);
+    entry.due = seen.due;
+    entry.received = seen.received + money;
+    entry.discounted = seen.discounted + discount;
+
+    QString values = QString("%1 = ?, %2 = ?, %3 = ?").arg(items.received, items.discounted, items.open);
+    u_transaction::Values arguments = {entry.received, entry.discounted, entry.open()};
+    if (!items.incurred.isEmpty()) {
+        values += ", " + items.incurred + " = ?";
+        arguments.push_back(entry.due - entry.discounted);
+    }
+    if (entry.isClosed())
+        values += ", " + items.status + " = '已付清'";
+    arguments.insert(arguments.end(), {seen.identity, seen.due, seen.received, seen.discounted});
+    require(execute(transaction,
+                    "update " + items.table + " set " + values +
+                        QString(" where xh = ? and isnull(%1, '') not in ('', '已付清') and isnull(%2, 0) = ? and "
+                                "isnull(%3, 0) = ? and isnull(%4, 0) = ?")
+                            .arg(items.status, items.due, items.received, items.discounted),
+                    arguments),
+            asSeen.arg(entry.document.text()));
+    move(transaction, entry.party, -discount, money);
+    mark(transaction, entry, Word::Settled);
+}
+
+void Books::takeBack(Posting& posting, const OpenItem& seen) const {
+    u_transaction& transaction = posting.transaction;
+    const Entry entry = read(transaction, seen.identity);
+    require(execute(transaction,
+                    "delete from " + items.table +
+                        QString(" where xh = ? and isnull(%1, '') <> '' and isnull(%2, 0) = ? and isnull(%3, 0) = ? "
+                                "and isnull(%4, 0) = ?")
+                            .arg(items.status, items.due, items.received, items.discounted),
+                    {seen.identity, seen.due, seen.received, seen.discounted}),
+            asSeen.arg(entry.document.text()));
+    move(transaction, entry.party, -(seen.due - seen.discounted), -seen.received);
+    mark(transaction, entry, Word::Unposted);
+}
+
+// Reading ------------------------------------------------------------------------------------------------
+
+Decimal Books::owed(const String& code, const String& name) const {
+    if (code.isEmpty() && name.isEmpty())
+        return 0;
+    String known = code;
+    if (known.isEmpty() && !masters.code.isEmpty())
+        select(sqlca, QString("select %1 from %2 where %3 = ?").arg(masters.code, masters.table, masters.party), {name},
+               known);
+    Decimal open;
+    QString isHis = items.party + " = ?";
+    u_transaction::Values arguments = {name};
+    if (!known.isEmpty()) {
+        isHis = QString("(%1 = ? or isnull(%1, '') = '' and %2 = ?)").arg(items.code, items.party);
+        arguments = {known, name};
+    }
+    select(sqlca,
+           QString("select sum(isnull(%1, 0) - isnull(%2, 0) - isnull(%3, 0)) from %4 where isnull(%5, '') <> '' and ")
+                   .arg(items.due, items.received, items.discounted, items.table, items.status) +
+               isHis,
+           arguments, open);
+    return openingOf(sqlca, {known, name, {}}) + orZero(open);
+}
+
+std::optional<OpenItem> Books::itemOf(const String& document, const String& kind) const {
+    if (document.isEmpty())
+        return {}; // payments without a document
+    const QStringList kinds = kindsOf(kind);
+    u_transaction::Values arguments = {document};
+    for (const QString& each : kinds)
+        arguments.push_back(each);
+    const QString marks = QString("?, ").repeated(kinds.size()).chopped(2);
+    Long identity;
+    const bool found =
+        select(sqlca,
+               QString("select max(xh) from %1 where %2 = ? and isnull(%3, '') in (%4) and isnull(%5, '') <> ''")
+                   .arg(items.table, items.document, items.kind, marks, items.status),
+               arguments, identity);
+    return found && identity > 0 ? item(identity) : std::nullopt;
+}
+
+std::optional<OpenItem> Books::item(const Long& identity) const {
+    OpenItem found{.identity = identity};
+    if (!select(sqlca,
+                QString("select isnull(%1, 0), isnull(%2, 0), isnull(%3, 0) from %4 where xh = ?")
+                    .arg(items.due, items.received, items.discounted, items.table),
+                {identity}, found.due, found.received, found.discounted))
+        return {};
+    return found;
+}
+
+Books::Entry Books::read(u_transaction& transaction, const Long& identity) const {
+    Entry entry;
+    entry.identity = identity;
+    const QString plate = items.plate.isEmpty() ? "''" : items.plate;
+    require(select(transaction,
+                   QString("select %1, %2, %3, %4, %5, %6, isnull(%7, 0), isnull(%8, 0), isnull(%9, 0) from %10 "
+                           "where xh = ?")
+                       .arg(items.code, items.party, plate, items.document, items.kind, items.status, items.due,
+                            items.received, items.discounted)
+                       .arg(items.table),
+                   {identity}, entry.party.code, entry.party.name, entry.party.plate, entry.document, entry.kind,
+                   entry.status, entry.due, entry.received, entry.discounted),
+            "这笔账款已不存在，可能已被其他人取消入账。");
+    return entry;
+}
+
+// Several kinds may stand for documents of one table.
+QStringList Books::kindsOf(const String& kind) const {
+    QStringList kinds = {kind.text()};
+    for (const Source& source : sources)
+        if (source.kinds.contains(kind.text()))
+            for (const Source& other : sources)
+                if (other.table == source.table)
+                    kinds += other.kinds;
+    kinds.removeDuplicates();
+    return kinds;
+}
+
+// The running balance ------------------------------------------------------------------------------------
+
+Decimal Books::openingOf(u_transaction& transaction, const Party& party) const {
+    const QString find = QString("select %1 from %2 where ").arg(masters.opening, masters.table);
+    Decimal opening;
+    const bool found = !masters.code.isEmpty() && !party.code.isEmpty() &&
+                       select(transaction, find + masters.code + " = ?", {party.code}, opening);
+    if (!found)
+        select(transaction, find + masters.party + " = ? order by xh", {party.name}, opening);
+    return orZero(opening);
+}
+
+Long Books::balanceOf(u_transaction& transaction, const Party& party) const {
+    const QString find = QString("select min(%1) from %2 where ").arg(balances.identity, balances.table);
+    Long found = 0;
+    if (!balances.plate.isEmpty())
+        select(transaction, find + QString("%1 = ? and isnull(%2, '') = ?").arg(balances.party, balances.plate),
+               {party.name, party.plate.text()}, found);
+    else {
+        if (!party.code.isEmpty())
+            select(transaction, find + balances.code + " = ?", {party.code}, found);
+        if (!(found > 0))
+            select(transaction, find + balances.party + " = ?", {party.name}, found);
+    }
+    return found > 0 ? found : Long(0);
+}
+
+// The opening amount stands on a party's first row alone. Amounts are added in the database, where somebody else may
+// be adding at the same moment.
+void Books::move(u_transaction& transaction, const Party& party, const Decimal& incurred,
+                 const Decimal& settled) const {
+    if (party.name.isEmpty())
+        return;
+    Long row = balanceOf(transaction, party);
+    if (row == 0) {
+        QStringList columns = {balances.party, "cz_date", "czr"};
+        u_transaction::Values values = {party.name, Today(), gs_opername};
+        const auto add = [&](const QString& column, const Any& value) {
+            if (!column.isEmpty()) {
+                columns << column;
+                values.push_back(value);
+            }
+        };
+        add(balances.code, party.code);
+        add(balances.plate, party.plate.text());
+        add(balances.first, incurred);
+        execute(transaction,
+                "insert into " + balances.table + " (" + columns.join(", ") + ") values (" +
+                    QString("?, ").repeated(columns.size()).chopped(2) + ")",
+                values);
+        row = balanceOf(transaction, party);
+    }
+    Long first = row;
+    if (!balances.plate.isEmpty())
+        select(transaction,
+               QString("select min(%1) from %2 where %3 = ?").arg(balances.identity, balances.table, balances.party),
+               {party.name}, first);
+    const Decimal opening = first == row ? openingOf(transaction, party) : Decimal(0);
+    const Decimal left = incurred - settled;
+    execute(transaction,
+            QString("update %1 set %2 = isnull(%2, 0) + ?, %3 = isnull(%3, 0) + ?, %4 = isnull(%4, 0) + ?, %5 = ?, "
+                    "%6 = ? + isnull(%4, 0) + ? where %7 = ?")
+                .arg(balances.table, balances.incurred, balances.settled, balances.left, balances.before,
+                     balances.after, balances.identity),
+            {incurred, settled, left, opening, opening, left, row});
+}
+
+void Books::balance(u_transaction& transaction) const {
+    execute(transaction, QString("update %1 set %2 = 0, %3 = 0, %4 = 0, %5 = 0, %6 = 0")
+                             .arg(balances.table, balances.incurred, balances.settled, balances.left, balances.before,
+                                  balances.after));
+    const QString plate = items.plate.isEmpty() ? "''" : "isnull(" + items.plate + ", '')";
+    const QString party = QString("isnull(%1, ''), %2, %3").arg(items.code, items.party, plate);
+    auto sums = transaction.Open(
+        QString("select %1, sum(isnull(%2, 0) - isnull(%3, 0)), sum(isnull(%4, 0)) from %5 "
+                "where isnull(%6, '') <> '' and isnull(%7, '') <> '' group by %1 order by min(xh)")
+            .arg(party, items.due, items.discounted, items.received, items.table, items.status, items.party));
+    require(transaction.SQLCode >= 0, transaction.SQLErrText);
+    Party each;
+    Decimal incurred, settled;
+    while (sums.Fetch(each.code, each.name, each.plate, incurred, settled))
+        move(transaction, each, incurred, settled);
+}
+
+// Documents ----------------------------------------------------------------------------------------------
+
+// A document may be gone, or belong to another module.
+void Books::mark(u_transaction& transaction, const Entry& entry, Word word) const {
+    const bool isPaid = entry.isClosed() || bool(entry.due > 0 && entry.open() < 0);
+    for (const Source& source : sources) {
+        if (entry.document.isEmpty() || !source.kinds.contains(entry.kind.text()))
+            continue;
+        QString says = source.unposted, state = "完工未结算";
+        if (word == Word::Booked) {
+            says = isPaid ? source.paidAtOnce : entry.received == 0 ? source.unpaid : source.partlyPaid;
+            state = isPaid ? "完工已结算" : "";
+        } else if (word == Word::Settled) {
+            if (!isPaid && entry.open() < 0 && !source.marksPartRefunds)
+                continue;
+            says = isPaid ? source.paid : source.partlyPaid;
+            state = "完工已结算";
+        }
+        const bool hasState = source.isWorkOrder && !state.isEmpty();
+        u_transaction::Values values = {says};
+        if (hasState)
+            values.push_back(state);
+        values.push_back(entry.document);
+        execute(transaction,
+                "update " + source.table + " set " + source.column + " = ?" + (hasState ? ", djzt = ?" : "") +
+                    " where " + source.number + " = ?",
+                values);
+    }
+}

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "common/books/openitem.h"
+#include "runtime/datawindow/posting.h"
+
+#include <QStringList>
+#include <optional>
+
+// The books of the customers or of the suppliers: their items, one for each document that is owed for, and the
+// running balance, which at any time is the sum of the booked items. An item is booked once it has a status; one of
+// a document that isn't audited yet has none and counts nowhere.
+//
+// The verbs belong inside a posting. Each writes the item, the running balance and the word on the document that the
+// item stands for, or throws a Fault, which ends the posting and says why.
+class Books {
+public:
+    static const Books customers, suppliers;
+
+    // Books an item that has been stored without a status. A document is booked once.
+    void book(Posting& posting, const Long& item, const String& status) const;
+    // Books money and discount on an item that still is as it was seen. At 0 it is closed.
+    void settle(Posting& posting, const OpenItem& seen, const Decimal& money, const Decimal& discount) const;
+    // Takes an item off the books as if it had never been there, while it still is as it was seen.
+    void takeBack(Posting& posting, const OpenItem& seen) const;
+
+    // What a party owes: its opening amount and what is open on its booked items. A party is found by its code, else
+    // by its name; without either it is nobody and owes nothing.
+    Decimal owed(const String& code, const String& name) const;
+    // The booked item of a document, none when it isn't booked. Kinds that mean the same document count as one.
+    std::optional<OpenItem> itemOf(const String& document, const String& kind) const;
+    std::optional<OpenItem> item(const Long& identity) const;
+
+    // Makes the running balances anew from the items.
+    void balance(u_transaction& transaction) const;
+
+    // The documents behind the items, and the words that tell how far one is paid.
+    struct Source {
+        QStringList kinds; // of the items that stand for it
+        QString table, number, column;
+        QString unposted, unpaid, partlyPaid, paid;
+        QString paidAtOnce = paid; // when it is booked
+        bool isWorkOrder = false;  // which also has a state of its own
+        bool marksPartRefunds = false;
+    };
+
+    // Columns of the items
+    struct Items {
+        QString table, code, party, plate, document, kind, status;
+        QString due, received, discounted, open;
+        QString incurred; // due less discounts, where it is kept apart
+    } const items;
+
+    // The running balance: a row for each plate of a customer, one for each supplier
+    struct Balances {
+        QString table, identity, code, party, plate;
+        QString incurred, settled, left, before, after;
+        QString first; // total of the first document
+    } const balances;
+
+    // Where the parties' opening amounts are kept; customers are known there by name alone
+    struct Masters {
+        QString table, code, party, opening;
+    } const masters;
+
+    const std::vector<Source> sources;
+
+private:
+    struct Party {
+        String code, name, plate;
+    };
+    struct Entry : OpenItem {
+        Party party;
+        String document, kind, status;
+    };
+    Entry read(u_transaction& transaction, const Long& identity) const;
+    void move(u_transaction& transaction, const Party& party, const Decimal& incurred, const Decimal& settled) const;
+    Decimal openingOf(u_transaction& transaction, const Party& party) const;
+    Long balanceOf(u_transaction& transaction, const Party& party) const; // 0: there is none yet
+    QStringList kindsOf(const String& kind) const;
+
+    enum class Word { Unposted, Booked, Settled };
+    void mark(u_transaction& transaction, const Entry& entry, Word word) const;
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "runtime/values/values.h"
+
+// What stands on one item of the books. Amounts are positive when the party owes them, negative when the house
+// does; for suppliers it is the other way round.
+struct OpenItem {
+    Long identity;
+    Decimal due, received, discounted;
+
+    Decimal open() const { return due - received - discounted; }
+    bool isClosed() const { return bool(open() == 0); }
+};

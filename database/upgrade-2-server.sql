@@ -1,0 +1,1 @@
+-- The tables stay as they are; the running balances are counted anew.

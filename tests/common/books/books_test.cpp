@@ -1,0 +1,153 @@
+#include "common/books/books.h"
+
+#include "host/start/opening.h"
+#include "tests/support/books.h"
+#include "tests/support/office.h"
+
+#include <QTemporaryDir>
+
+namespace {
+class BooksTest : public Office {
+protected:
+    void TearDown() override {
+        expectBooksAgree();
+        Office::TearDown();
+    }
+
+    // An item as a window stores it, without a status.
+    static Long stored(const Books& books, const char* document, const char* kind, const char* due,
+                       const char* received = "0", const char* party = "宏达", const char* code = "C1") {
+        const Books::Items& items = books.items;
+        execute(QString("insert into %1 (%2, %3, %4, %5, %6, %7) values (?, ?, ?, ?, ?, ?)")
+                    .arg(items.table, items.document, items.kind, items.due, items.received, items.party, items.code),
+                {document, kind, Decimal(due), Decimal(received), party, code});
+        return value("select max(xh) from " + items.table).toLong();
+    }
+    static QString posted(const std::function<void(Posting&)>& steps) { return post(sqlca, steps).why; }
+    static Long booked(const Books& books, const char* document, const char* kind, const char* due,
+                       const char* received = "0", const char* party = "宏达", const char* code = "C1") {
+        const Long item = stored(books, document, kind, due, received, party, code);
+        EXPECT_EQ(posted([&](Posting& posting) { books.book(posting, item, "挂账"); }), "");
+        return item;
+    }
+    static QString settled(const Books& books, const Long& item, const char* money, const char* discount = "0") {
+        return posted(
+            [&](Posting& posting) { books.settle(posting, *books.item(item), Decimal(money), Decimal(discount)); });
+    }
+    static QString takenBack(const Books& books, const Long& item) {
+        return posted([&](Posting& posting) { books.takeBack(posting, *books.item(item)); });
+    }
+};
+
+// Document, kind, table, its number and word; then what it says booked, part settled, settled and taken back.
+TEST_F(BooksTest, DocumentsSayHowFarTheyArePaid) {
+    const struct {
+        const Books& books;
+        const char *kind, *table, *number, *column, *words;
+        const char* sign = "";
+    } documents[] = {
+        {Books::customers, "jsd", "HY_qxqp_wtd_repair_main", "yw_code", "jsfs",
+         "未付款 已付部分款 已入账已付清 未结算"},
+        {Books::customers, "bx", "HY_qxqp_wtd_repair_main_bx", "lp_code", "jsfs",
+         "未付款 已付部分款 已入账已付清 未结算"},
+        {Books::customers, "sp", "HY_qxqp_wtd_repair_main_sp", "sp_code", "jsfs",
+         "未付款 已付部分款 已入账已付清 未结算"},
+        {Books::customers, "xsd", "HY_qxqp_qipei_XS_outstore_main", "yw_code", "zt",
+         "已入账未付清 已入账未付清 已入账已付清 未入账"},
+        {Books::customers, "xsth", "HY_qxqp_qipei_XS_tuihuo_main", "yw_code", "zt",
+         "已入账未付清 已入账未付清 已入账已付清 未入账", "-"},
+        {Books::suppliers, "进货单", "qp_jhdmain", "jhd_id", "zt", "挂账 挂账 付讫 未入账"},
+        {Books::suppliers, "退货单", "HY_qxqp_qipei_JH_Cancel_main", "yw_code", "zt",
+         "已入账未付清 已入账未付清 已入账已付清 未入账", "-"},
+        {Books::suppliers, "精品采购入库单", "HY_jingpin_qipei_JH_Stock_main", "yw_code", "zt",
+         "已入账未付清 已入账未付清 已入账已付清 未入账"},
+    };
+    for (const auto& [books, kind, table, number, column, words, sign] : documents) {
+        SCOPED_TRACE(kind);
+        const QByteArray document = QByteArray("D-") + table;
+        const bool isOwn = QString(number) == "jhd_id";
+        execute(QString("insert into %1 (%2%3) values (?%4)")
+                    .arg(table, number, isOwn ? ", yw_code" : "", isOwn ? ", '1'" : ""),
+                {document.constData()});
+        const QString where = QString("%1 = '%2'").arg(number, document);
+        QStringList said;
+        const auto listen = [&] { said << QString::fromStdString(row(table, column, where)); };
+
+        const Long item = booked(books, document, kind, QByteArray(sign) + "100");
+        listen();
+        EXPECT_EQ(settled(books, item, QByteArray(sign) + "30"), "");
+        listen();
+        EXPECT_EQ(settled(books, item, QByteArray(sign) + "65", QByteArray(sign) + "5"), "");
+        listen();
+        EXPECT_TRUE(settled(books, item, "1").contains(document)) << "it is closed";
+        EXPECT_EQ(takenBack(books, item), "");
+        listen();
+        EXPECT_EQ(said.join(' ').toStdString(), words);
+        if (QString(column) == "jsfs") {
+            EXPECT_EQ(row(table, "djzt", where), "完工未结算");
+        }
+    }
+    EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main") + count("HY_qxqp_repair_ruzhang_main"), 0);
+}
+
+TEST_F(BooksTest, OnlyTheCustomersShareDecidesAboutHisOrder) {
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, jsfs) values ('WX1', '未结算')");
+    booked(Books::customers, "WX1", "bx", "700", "0", "平安保险", "");
+    EXPECT_FALSE(Books::customers.itemOf("WX1", "jsd"));
+    EXPECT_EQ(row("HY_qxqp_wtd_repair_main", "jsfs"), "未结算");
+    booked(Books::customers, "WX1", "jsd", "300", "310");
+    EXPECT_EQ(row("HY_qxqp_wtd_repair_main", "jsfs djzt"), "已付清 完工已结算") << "paid beyond its total";
+
+    const Long again = stored(Books::customers, "WX1", "jsd", "300");
+    EXPECT_NE(posted([&](Posting& posting) { Books::customers.book(posting, again, "挂账"); }), "");
+}
+
+TEST_F(BooksTest, WhatIsNotBookedCountsNowhere) {
+    const Long draft = stored(Books::customers, "KHYSK1", "KHYSK", "100");
+    EXPECT_NE(settled(Books::customers, draft, "100"), "");
+    EXPECT_NE(takenBack(Books::customers, draft), "");
+    EXPECT_EQ(Books::customers.owed("C1", "宏达"), 0);
+    EXPECT_EQ(count("HY_qxqp_CW_YS_list"), 0);
+}
+
+TEST_F(BooksTest, AnItemChangedMeanwhileIsRefused) {
+    const Long item = booked(Books::customers, "XS1", "xs", "100");
+    const OpenItem seen = *Books::customers.item(item);
+    EXPECT_EQ(settled(Books::customers, item, "10"), "");
+    EXPECT_NE(posted([&](Posting& posting) { Books::customers.settle(posting, seen, 100, 0); }), "");
+    EXPECT_NE(posted([&](Posting& posting) { Books::customers.takeBack(posting, seen); }), "");
+    EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcfse bcsk bcye"), "100 10 90");
+}
+
+TEST_F(BooksTest, APartyIsKnownByItsCodeThenByItsName) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, qc) values ('G1', '宏达配件', 1000)");
+    booked(Books::suppliers, "JH1", "配件采购入库单", "200", "0", "宏达配件", "G1");
+    execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '宏达汽配'");
+    EXPECT_EQ(Books::suppliers.owed("G1", "宏达汽配"), 1200);
+    EXPECT_EQ(Books::suppliers.owed("", "宏达汽配"), 1200);
+    booked(Books::suppliers, "JH2", "配件采购入库单", "50", "0", "宏达汽配", "G1");
+    EXPECT_EQ(row("HY_qxqp_CW_YF_list", "qcye zjyf jsyf yfye qmye"), "1000 250 0 250 1250");
+
+    EXPECT_EQ(Books::suppliers.owed("", ""), 0);
+    booked(Books::suppliers, "JH3", "配件采购入库单", "70", "0", "", "");
+    EXPECT_EQ(count("HY_qxqp_CW_YF_list"), 1);
+}
+
+// Until now only some documents moved the running balances, and no statement did.
+TEST_F(BooksTest, AnOlderDatabaseIsBroughtInLine) {
+    QTemporaryDir folder;
+    const QString source = "file:" + folder.filePath("business.db");
+    sqlca.Disconnect();
+    openDatabase(source, false);
+    execute("update HY_qxqp_CW_YS_list set bcfse = 1, bcsk = 2, bcye = 3, qc = 4, qm = 5 where xh > 3");
+    execute("delete from HY_qxqp_CW_YS_list where xh <= 3");
+    execute("update HY_qxqp_CW_YF_list set yfye = yfye + 100");
+    sqlca.forReading().setVersion(1);
+    openDatabase(source, false);
+    expectBooksAgree();
+    EXPECT_EQ(value("select sum(bcye) - (select sum(bcye) from HY_qxqp_repair_jiesuan_main where by_1 <> '') "
+                    "from HY_qxqp_CW_YS_list")
+                  .toDecimal(),
+              0);
+}
+} // namespace

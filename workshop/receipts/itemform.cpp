@@ -1,0 +1,22 @@
+#include "workshop/receipts/itemform.h"
+
+const ItemForm customerItem{
+    .books = Books::customers,
+    .total = "ysje",
+    .discount = "by_3",
+    .net = "bcfse",
+    .opening = "qc",
+    .closing = "qm",
+    .method = "rzfangshi",
+    .waivesCents = true,
+};
+
+const ItemForm supplierItem{
+    .books = Books::suppliers,
+    .total = "zje",
+    .discount = "yhje",
+    .net = "yfje",
+    .opening = "qcye",
+    .closing = "qmye",
+    .method = "rzfs",
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "common/books/books.h"
+
+// How the entry forms of customers and suppliers name what is typed into them, where the books don't.
+struct ItemForm {
+    const Books& books;
+    QString total, discount, net; // of the document
+    QString opening, closing;     // balance of the party
+    QString method;
+    bool waivesCents = false; // the part of a total below one yuan is a discount from the start
+};
+
+extern const ItemForm customerItem;
+extern const ItemForm supplierItem;
