@@ -85,13 +85,8 @@ void w_statement::tickAll(bool ticked) {
 // Saving -------------------------------------------------------------------------------------------------
 
 void w_statement::ue_saveall() {
-    if (!document.accept() || !isPartyFilled() || !isMethodFilled() || !document.isFilled("po_no", "单号"))
+    if (!prepare())
         return;
-    if (!settlement.tidy()) {
-        MessageBox("提示", "无账款信息无法保存");
-        return;
-    }
-    settlement.payBy(document.text("fkfs"));
     if (const Posted done = document.store())
         offerAudit();
     else
@@ -107,21 +102,29 @@ long w_statement::ue_save(long abswitch) {
 }
 
 bool w_statement::save() {
-    if (!document.accept() || !isPartyFilled() || !isMethodFilled())
+    if (!prepare())
         return false;
-    if (!settlement.tidy()) {
-        MessageBox("提示", "无账款信息无法保存");
-        return false;
-    }
-    if (ue_checkdate() < 0) {
-        Beep(5);
-        return false;
-    }
     const Posted done = document.store();
     if (!done)
         MessageBox("存盘失败...", "请检查输入是否正确!\n" + done.why, Icon::StopSign);
     return bool(done);
 }
+
+bool w_statement::prepare() {
+    if (!document.accept() || !document.isFilled(kind.party.header.code, kind.party.field) || !isPayable())
+        return false;
+    if (!settlement.tidy()) {
+        MessageBox("提示", "无账款信息无法保存");
+        return false;
+    }
+    settlement.payBy(document.text("fkfs"));
+    if (ue_checkdate() > 0)
+        return true;
+    Beep(5);
+    return false;
+}
+
+bool w_statement::isPayable() { return document.isFilled("fkfs", "付款方式") && document.isFilled("po_no", "单号"); }
 
 long w_statement::ue_checkdate() {
     for (long row = 1; row <= dw_2.RowCount(); ++row)
@@ -142,7 +145,7 @@ void w_statement::ue_sh() {
         return refuse("没有" + kind.party.word + "信息，不能审核");
     if (dw_2.RowCount() < 1)
         return refuse("没有明细数据，不能审核");
-    if (!document.accept() || !isMethodFilled() || !document.isFilled("po_no", "单号"))
+    if (!document.accept() || !isPayable())
         return;
     if (!settlement.tidy())
         return refuse("没有明细数据，不能审核");

@@ -53,8 +53,8 @@ private:
     void pick();
     long changing(long row, const QString& column, const String& data);
     void tickAll(bool ticked);
-    bool isPartyFilled() { return document.isFilled(kind.party.header.code, kind.party.field); }
-    bool isMethodFilled() { return document.isFilled("fkfs", "付款方式"); }
+    bool prepare();   // to be saved, or the user is told what is missing
+    bool isPayable(); // method and number are filled
 
     Settlement settlement{kind, document};
 };
