@@ -1,6 +1,6 @@
 #pragma once
 
-#include "catalog/partners/partners.h"
+#include "common/parties/partners.h"
 #include "catalog/partners/requiredfields.h"
 #include "groundwork/cards/w_base_parent_input.h"
 

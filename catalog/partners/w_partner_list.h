@@ -1,6 +1,6 @@
 #pragma once
 
-#include "catalog/partners/partners.h"
+#include "common/parties/partners.h"
 #include "groundwork/lists/w_base_template_basic3.h"
 
 // What one list has of its own.

@@ -10,3 +10,5 @@ Misfit misfit(const Decimal& open, const Decimal& typed, const Decimal& other) {
         return Misfit::TooMuchTogether;
     return Misfit::None;
 }
+
+bool StatementLine::isExceeded() const { return misfit(open(), receipt + discount, 0) != Misfit::None; }

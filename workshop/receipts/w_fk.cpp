@@ -52,7 +52,7 @@ void w_fk::open() {
 }
 
 void w_fk::ue_new() {
-    Settlement amounts{.due = orZero(ist_fk.zje)};
+    PaidAmounts amounts{.due = orZero(ist_fk.zje)};
     String code = ist_fk.khcode, plate = ist_fk.cp;
     try {
         if (code.isEmpty() && !books.masters.code.isEmpty())
@@ -96,12 +96,12 @@ String w_fk::lookUp(const QString& sql) {
 
 // Typing -------------------------------------------------------------------------------------------------
 
-Settlement w_fk::amounts() const {
+PaidAmounts w_fk::amounts() const {
     const auto amount = [this](const QString& column) { return orZero(dw_1.GetItemDecimal(dw_1.GetRow(), column)); };
     return {amount(form.total), amount(form.discount), amount(books.items.received), amount(form.opening)};
 }
 
-void w_fk::show(const Settlement& amounts) {
+void w_fk::show(const PaidAmounts& amounts) {
     const long row = dw_1.GetRow();
     dw_1.SetItem(row, form.discount, amounts.discount);
     dw_1.SetItem(row, form.net, amounts.net());
@@ -114,7 +114,7 @@ void w_fk::show(const Settlement& amounts) {
 long w_fk::typed(long row, const QString& column, const String& text) {
     if (row < 1)
         return 1;
-    Settlement changed = amounts();
+    PaidAmounts changed = amounts();
     if (column == form.discount)
         changed.typeDiscount(Dec(text));
     else if (column == form.net)
@@ -135,7 +135,7 @@ void w_fk::confirm() {
     const long row = dw_1.GetRow();
     if (row < 1 || dw_1.AcceptText() != 1)
         return Beep(5);
-    const Settlement before = amounts();
+    const PaidAmounts before = amounts();
     if (!dialog.mayOverpay && before.paid > before.net()) {
         MessageBox("提示", "收款金额大于应收金额，请重新输入!");
         return;
@@ -159,7 +159,7 @@ void w_fk::confirm() {
 
 void w_fk::book(Posting& posting) {
     const long row = dw_1.GetRow();
-    Settlement amounts = this->amounts();
+    PaidAmounts amounts = this->amounts();
     amounts.opening = books.owed(dw_1.GetItemString(row, books.items.code), ist_fk.khmc); // others book meanwhile
     show(amounts);
     posting.save(dw_1);

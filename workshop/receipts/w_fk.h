@@ -6,7 +6,7 @@
 #include "runtime/window/controls.h"
 #include "workshop/framework/win_respones_base.h"
 #include "workshop/receipts/itemform.h"
-#include "workshop/receipts/settlement.h"
+#include "workshop/receipts/paidamounts.h"
 
 // Money at the counter. The dialog is opened with one document of one party, a st_fk; the clerk says what is
 // paid on it and how, and confirms. That books an open item and moves the party's running balance. Answers
@@ -32,7 +32,7 @@ public:
 
         const ItemForm& form;
         QString kind;      // of the item; none: as the opener says
-        QString status[3]; // by Settlement::State
+        QString status[3]; // by PaidAmounts::State
         QString noMethodCaption, noMethod;
         bool mayOverpay = true;
         bool looksUpPlate = false; // of the owner, when the opener gives none
@@ -68,8 +68,8 @@ private:
     String lookUp(const QString& sql); // by the party's name
 
     long typed(long row, const QString& column, const String& text);
-    Settlement amounts() const;
-    void show(const Settlement& amounts);
+    PaidAmounts amounts() const;
+    void show(const PaidAmounts& amounts);
 
     st_fk ist_fk;
 };

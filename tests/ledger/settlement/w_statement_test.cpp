@@ -401,7 +401,7 @@ TEST_F(CustomerStatement, KnowsItsItems) {
     };
     // Another payment came in between.
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 41 where yw_code = 'WX001' and zt = 'jsd'");
-    auditing("单据审核失败单据 WX001 的账款已被其他人更改，请重新读取后再试。");
+    auditing("单据审核失败：单据 WX001 的账款已被其他人更改，请重新读取后再试。");
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 40 where yw_code = 'WX001' and zt = 'jsd'");
 
     // Read back, the two repairs WX002 look alike.
@@ -443,6 +443,7 @@ TEST_F(CustomerStatement, AddsUpItsLinesAtOnce) {
     Desk::answer(1);
     Desk::enter(w.dw_2, rowOf(w, "WX002"), "bcsk", "200");
     EXPECT_EQ(total(w), "60") << "a refused amount leaves nothing";
+    EXPECT_FALSE(w.dw_1.isEnterable(1, w.dw_1.definition()->column("bcje"))) << "nor can it be typed over";
     customer("QXKH-2", "张华");
     item("FY1", "KHYSK", "80", "0", "QXKH-2");
     pick(w, "张华");
@@ -459,7 +460,7 @@ TEST_F(CustomerStatement, CanBeAuditedAgainAfterAFailure) {
     fill(w);
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 41 where yw_code = 'WX001'");
     save(w, true);
-    EXPECT_EQ(Desk::lastBox().text, "单据审核失败单据 WX001 的账款已被其他人更改，请重新读取后再试。");
+    EXPECT_EQ(Desk::lastBox().text, "单据审核失败：单据 WX001 的账款已被其他人更改，请重新读取后再试。");
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 40 where yw_code = 'WX001'");
     Desk::answer(1);
     press(w, "审核");
@@ -478,6 +479,20 @@ TEST_F(CustomerStatement, RefundsAPart) {
     Desk::answer(1);
     w.ue_sh();
     EXPECT_EQ(itemOf("WX002"), "0 -20 -30 挂账");
+}
+
+TEST_F(CustomerStatement, IsSavedByClosingWithARefundOfWhatWasOverpaid) {
+    execute("update HY_qxqp_repair_jiesuan_main set bcsk = 130 where yw_code = 'WX002'");
+    w_statement& w = openStatement();
+    pick(w);
+    Desk::enter(w.dw_2, rowOf(w, "WX002"), "bcsk", "-20");
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    Desk::answer(1);
+    Desk::answer(1);
+    Close(w);
+    EXPECT_EQ(Desk::lastBox().text, "存盘成功!") << "no audit is offered";
+    EXPECT_FALSE(openWindow("w_car_cw_ysjsd"));
+    EXPECT_EQ(row(lines, "yw_code bcsk", "1 = 1"), "WX002 -20");
 }
 
 TEST_F(CustomerStatement, HandlesThousandsOfItemsWithoutAWait) {

@@ -4,7 +4,7 @@
 
 // The amounts of one document and of what is paid on it. Three of them are given, the others follow. A refund
 // is a document with a negative total.
-struct Settlement {
+struct PaidAmounts {
     Decimal due;      // total of the document
     Decimal discount; // taken off it
     Decimal paid;     // now

@@ -1,21 +1,21 @@
-#include "workshop/receipts/settlement.h"
+#include "workshop/receipts/paidamounts.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 // What the form shows: discount, net, paid, open, closing.
-std::string shown(const Settlement& amounts) {
+std::string shown(const PaidAmounts& amounts) {
     QStringList all;
     for (const Decimal& amount : {amounts.discount, amounts.net(), amounts.paid, amounts.open(), amounts.closing()})
         all << amount.toText();
     return all.join(' ').toStdString();
 }
 
-Settlement of(const char* due, const char* opening) { return {.due = Decimal(due), .opening = Decimal(opening)}; }
+PaidAmounts of(const char* due, const char* opening) { return {.due = Decimal(due), .opening = Decimal(opening)}; }
 } // namespace
 
-TEST(Settlement, FollowsWhatIsTyped) {
-    Settlement amounts = of("300", "50");
+TEST(PaidAmounts, FollowsWhatIsTyped) {
+    PaidAmounts amounts = of("300", "50");
     EXPECT_EQ(shown(amounts), "0 300 0 300 350");
     amounts.typeNet(280);
     EXPECT_EQ(shown(amounts), "20 280 0 280 330");
@@ -29,11 +29,11 @@ TEST(Settlement, FollowsWhatIsTyped) {
     EXPECT_EQ(shown(amounts), "50 250 400 -150 -100");
 }
 
-TEST(Settlement, ForgetsWhatWasCorrected) {
-    using Typing = void (Settlement::*)(const Decimal&);
+TEST(PaidAmounts, ForgetsWhatWasCorrected) {
+    using Typing = void (PaidAmounts::*)(const Decimal&);
     for (const Typing typing :
-         {&Settlement::typeDiscount, &Settlement::typeNet, &Settlement::typeOpen, &Settlement::typePaid}) {
-        Settlement once = of("100", "0"), twice = once;
+         {&PaidAmounts::typeDiscount, &PaidAmounts::typeNet, &PaidAmounts::typeOpen, &PaidAmounts::typePaid}) {
+        PaidAmounts once = of("100", "0"), twice = once;
         (once.*typing)(Decimal("70.5"));
         (twice.*typing)(Decimal("12"));
         (twice.*typing)(Decimal("70.5"));
@@ -41,31 +41,31 @@ TEST(Settlement, ForgetsWhatWasCorrected) {
     }
 }
 
-TEST(Settlement, TakesRefundsWithoutMinus) {
+TEST(PaidAmounts, TakesRefundsWithoutMinus) {
     for (const char* paid : {"30", "-30"}) {
-        Settlement refund = of("-100", "500");
+        PaidAmounts refund = of("-100", "500");
         refund.typePaid(Decimal(paid));
         EXPECT_EQ(shown(refund), "0 -100 -30 -70 430");
-        EXPECT_EQ(refund.state(), Settlement::PartlyPaid);
+        EXPECT_EQ(refund.state(), PaidAmounts::PartlyPaid);
     }
 }
 
-TEST(Settlement, KnowsHowMuchIsPaid) {
+TEST(PaidAmounts, KnowsHowMuchIsPaid) {
     const struct {
         const char *due, *paid;
-        Settlement::State state;
-    } cases[] = {{"100", "100", Settlement::Settled},   {"100", "0", Settlement::Unpaid},
-                 {"100", "60", Settlement::PartlyPaid}, {"100", "120", Settlement::PartlyPaid},
-                 {"-100", "0", Settlement::Unpaid},     {"0", "0", Settlement::Settled},
-                 {"0", "150", Settlement::PartlyPaid}};
+        PaidAmounts::State state;
+    } cases[] = {{"100", "100", PaidAmounts::Settled},   {"100", "0", PaidAmounts::Unpaid},
+                 {"100", "60", PaidAmounts::PartlyPaid}, {"100", "120", PaidAmounts::PartlyPaid},
+                 {"-100", "0", PaidAmounts::Unpaid},     {"0", "0", PaidAmounts::Settled},
+                 {"0", "150", PaidAmounts::PartlyPaid}};
     for (const auto& [due, paid, state] : cases) {
-        Settlement amounts = of(due, "0");
+        PaidAmounts amounts = of(due, "0");
         amounts.typePaid(Decimal(paid));
         EXPECT_EQ(amounts.state(), state) << due << ", paid " << paid;
     }
 }
 
-TEST(Settlement, WaivesCents) {
+TEST(PaidAmounts, WaivesCents) {
     EXPECT_EQ(cents(Decimal("356.78")).toText(), "0.78");
     EXPECT_EQ(cents(Decimal("-12.30")).toText(), "0.7");
     EXPECT_EQ(cents(Decimal("40000.50")).toText(), "0.5");

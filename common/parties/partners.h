@@ -6,11 +6,12 @@
 struct Partners {
     QString prefix; // of the codes: QXKH-240305-01-0001
     QString table;
-    QString code;      // column of the code
-    QString enteredBy; // column of the operator's name
+    QString code, name, address; // columns
+    QString enteredBy;           // column of the operator's name; "" where the system draws no codes
+    QString taxNumber, bank;     // columns that suppliers have
 
     String nextCode() const; // today's by the server's clock, counted for each operator
     bool isTaken(const String& code) const;
 
-    static const Partners repairCustomers, retailCustomers, suppliers;
+    static const Partners repairCustomers, retailCustomers, vehicleCustomers, suppliers;
 };

@@ -1,0 +1,195 @@
+#include "ledger/documents/document.h"
+
+#include "common/structures.h"
+#include "runtime/values/functions.h"
+#include "runtime/window/message.h"
+#include "runtime/window/messagebox.h"
+#include "runtime/window/window.h"
+
+// Beginning and finding ----------------------------------------------------------------------------------
+
+void Document::begin() {
+    for (DataWindow* const part : {&header, &lines}) {
+        part->SetTransObject(sqlca);
+        part->Reset();
+        part->InsertRow(0);
+    }
+    header.SetItem(1, kind.date, sqlca.ServerNow());
+    header.SetItem(1, kind.numbers.maker, *kind.numbers.operatorName);
+    if (!kind.isNumberedBySave)
+        renumber();
+    if (kind.fill)
+        kind.fill(header, lines);
+    for (DataWindow* const part : {&header, &lines})
+        if (part->RowCount() > 0)
+            part->SetItemStatus(1, 0, Buffer::Primary, NotModified); // nothing to be saved yet
+    protect(false);
+}
+
+bool Document::open(const String& number) {
+    if (header.Retrieve(number) < 1)
+        return false;
+    lines.Retrieve(number);
+    protect(isAudited());
+    return true;
+}
+
+bool Document::find() {
+    OpenWithParm(kind.finder, str_query{kind.choices, &header});
+    const String number = Message.StringParm;
+    if (number.isEmpty())
+        return false;
+    if (!open(number))
+        begin();
+    return true;
+}
+
+String Document::nextNumber() const {
+    const String direction = kind.numbers.prefixes.empty() ? String() : text("szfs");
+    return kind.numbers.next(header.GetItemDateTime(header.GetRow(), kind.date), direction);
+}
+
+void Document::renumber() {
+    const long row = header.GetRow();
+    header.SetItem(row, kind.numbers.column, nextNumber());
+    header.SetItem(row, kind.numbers.maker, *kind.numbers.operatorName);
+}
+
+// State --------------------------------------------------------------------------------------------------
+
+bool Document::isAudited() const {
+    const AuditMark& mark = kind.audit;
+    if (mark.flag.isEmpty())
+        return !text(mark.auditor).isEmpty();
+    return bool(header.GetItemNumber(header.GetRow(), mark.flag) == 1);
+}
+
+void Document::protect(bool protect) {
+    header.setEditProtected(protect);
+    lines.setEditProtected(protect);
+}
+
+bool Document::accept() { return header.AcceptText() == 1 && lines.AcceptText() == 1; }
+
+bool Document::isFilled(const QString& column, const QString& name) {
+    if (!Trim(text(column)).isEmpty())
+        return true;
+    MessageBox("正在存盘...", "'" + name + "' 字段不能为空!", Icon::StopSign);
+    header.SetFocus();
+    header.SetColumn(column);
+    return false;
+}
+
+String Document::storedNumber() const {
+    const long row = header.GetRow();
+    const bool isStored = row > 0 && !isNew(header.GetItemStatus(row, 0));
+    return isStored ? header.GetItemString(row, kind.numbers.column, Buffer::Primary, true) : String();
+}
+
+void Document::refuseAudited(Posting& posting) const {
+    const AuditMark& mark = kind.audit;
+    Long audited;
+    posting.select(QStringLiteral("select count(*) from %1 where %2 = ? and %3")
+                       .arg(kind.numbers.table, kind.numbers.column,
+                            mark.flag.isEmpty() ? mark.auditor + " <> ''" : mark.flag + " = 1"),
+                   {storedNumber()}, audited);
+    if (audited > 0)
+        posting.refuse("该单据已经审核，不能再修改或删除。");
+}
+
+// Saving -------------------------------------------------------------------------------------------------
+
+Posted Document::store(const std::function<void(Posting&)>& further) {
+    const QString& column = kind.numbers.column;
+    const long row = header.GetRow();
+    const String drawn = number();
+    const Posted done = post(sqlca, [&](Posting& posting) {
+        refuseAudited(posting);
+        if (drawn.isEmpty() || (drawn.text() != storedNumber().text() && kind.numbers.isTaken(drawn)))
+            header.SetItem(row, column, nextNumber());
+        // All of it, so that a value that another window has stored meanwhile is noticed.
+        header.SetItemStatus(row, 0, Buffer::Primary, DataModified);
+        for (long line = 1; line <= lines.RowCount(); ++line) {
+            lines.SetItem(line, kind.lineNumber, number());
+            lines.SetItemStatus(line, 0, Buffer::Primary, DataModified);
+        }
+        posting.save(header);
+        posting.save(lines);
+        if (further)
+            further(posting);
+    });
+    if (!done)
+        header.SetItem(row, column, drawn);
+    else if (!drawn.isEmpty() && number().text() != drawn.text())
+        MessageBox("提示", "单号 " + drawn + " 已被占用，本单改用新单号 " + number() + "。");
+    return done;
+}
+
+Posted Document::audit(const std::function<void(Posting&)>& further) {
+    const AuditMark& mark = kind.audit;
+    DateTime now;
+    const Posted done = store([&](Posting& posting) {
+        further(posting);
+        now = sqlca.ServerNow();
+        posting.execute(QStringLiteral("update %1 set %2%3 = ?, %4 = ? where %5 = ?")
+                            .arg(kind.numbers.table, mark.flag.isEmpty() ? "" : mark.flag + " = 1, ", mark.auditor,
+                                 mark.date, kind.numbers.column),
+                        {gs_opername, now, number()});
+    });
+    if (!done)
+        return done;
+    const long row = header.GetRow();
+    if (!mark.flag.isEmpty())
+        header.SetItem(row, mark.flag, 1);
+    header.SetItem(row, mark.auditor, gs_opername);
+    header.SetItem(row, mark.date, now);
+    header.ResetUpdate();
+    protect(true);
+    return done;
+}
+
+// Deleting and printing ----------------------------------------------------------------------------------
+
+bool Document::remove() {
+    if (header.RowCount() < 1)
+        return false;
+    if (number().isEmpty()) {
+        MessageBox("提示", "单号为空不能删除");
+        return false;
+    }
+    if (MessageBox("删除确认...", "真的要删除这条 '" + kind.title + " '吗?", Icon::Question, Buttons::YesNo) != 1)
+        return false;
+    const Posted done = post(sqlca, [&](Posting& posting) {
+        const String stored = storedNumber();
+        if (stored.isEmpty())
+            return; // it was never saved
+        refuseAudited(posting);
+        const auto remove = [&](const QString& table, const QString& column) {
+            posting.tryExecute("delete from " + table + " where " + column + " = ?", {stored});
+        };
+        remove(kind.numbers.table, kind.numbers.column);
+        remove(kind.lineTable, kind.lineNumber);
+    });
+    if (!done) {
+        MessageBox("错误", "数据删除失败：" + done.why, Icon::StopSign);
+        return false;
+    }
+    header.Reset();
+    lines.Reset();
+    MessageBox("提示", "数据删除成功");
+    return true;
+}
+
+void Document::print() {
+    if (header.RowCount() < 1) {
+        MessageBox("提示", "没有数据不能打印");
+        return;
+    }
+    str_print print;
+    print.retrieve1 = number();
+    print.retrieve5 = kind.print.kind;
+    print.dw_object = kind.print.layout;
+    print.name = kind.print.name;
+    gi_rowcount = int(lines.RowCount()) + 3;
+    OpenWithParm("win_report_choose_ckdj", print);
+}

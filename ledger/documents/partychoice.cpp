@@ -1,0 +1,34 @@
+#include "ledger/documents/partychoice.h"
+
+#include "groundwork/structures.h"
+#include "runtime/window/message.h"
+#include "runtime/window/messagebox.h"
+#include "runtime/window/window.h"
+
+std::optional<Party> PartyChoice::ask() const {
+    OpenWithParm(picker, "S");
+    const auto chosen = Message.parm<str_select>();
+    if (!chosen.isChosen())
+        return {};
+    const auto party = Party::read(chosen.code());
+    if (!party)
+        sayUnreadable();
+    return party;
+}
+
+void PartyChoice::sayUnreadable() const { MessageBox("提示", "读取不到该" + word + "的资料，请重新选择！"); }
+
+void PartyChoice::enter(const Party& party, Document& document) const {
+    header.write(document.header, document.header.GetRow(), party);
+    if (renumbers)
+        document.renumber();
+    if (document.lines.GetRow() > 0)
+        line.write(document.lines, document.lines.GetRow(), party);
+}
+
+void PartyChoice::Columns::write(DataStore& rows, long row, const Party& party) const {
+    for (const auto& [column, value] : {std::pair(&code, &party.code), std::pair(&name, &party.name),
+                                        std::pair(&address, &party.address), std::pair(&bank, &party.bank)})
+        if (!column->isEmpty())
+            rows.SetItem(row, *column, *value);
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "common/parties/party.h"
+#include "ledger/documents/document.h"
+
+// How the documents of one kind choose and name their customer or supplier.
+struct PartyChoice {
+    struct Columns { // "": there is none
+        QString code, name, address, bank;
+        void write(DataStore& rows, long row, const Party& party) const;
+    };
+
+    QString picker;       // the window that chooses one
+    QString word, field;  // what messages call him, and the field with his code
+    Columns header, line; // a line is written when the document has one
+    bool renumbers = false;
+
+    std::optional<Party> ask() const; // none: nobody was chosen, or he can't be read, and the user was told
+    void sayUnreadable() const;
+    void enter(const Party& party, Document& document) const;
+};

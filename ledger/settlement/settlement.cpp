@@ -1,0 +1,126 @@
+#include "ledger/settlement/settlement.h"
+
+#include "runtime/values/functions.h"
+#include "runtime/window/messagebox.h"
+
+bool Settlement::take(const Party& party) {
+    DataStore items(kind.openItems);
+    items.SetTransObject(sqlca);
+    items.dberror += [] { return 1; }; // the message below says so
+    Long unaudited;
+    if (items.Retrieve(party.code) < 0 ||
+        !sqlca.Select(QStringLiteral("select count(*) from %1 where %2 = ? and %3 = ? and by_5 = 0")
+                          .arg(kind.document.numbers.table, kind.party.header.code, kind.party.header.name),
+                      {party.code, party.name}, unaudited)) {
+        kind.party.sayUnreadable();
+        return false;
+    }
+    if (unaudited > 0) {
+        MessageBox("提示", "该" + kind.party.word + "还有没有审核的结算单，请审核后再做结算操作！");
+        return false;
+    }
+
+    if (document.isAudited()) // it stays as it is
+        document.begin();
+    kind.party.enter(party, document);
+    lines.SetRedraw(false);
+    for (long row = lines.RowCount(); row > 0; --row)
+        lines.DeleteRow(row); // the next save removes those that were stored
+    for (long item = 1; item <= items.RowCount(); ++item) {
+        const long row = lines.InsertRow(0);
+        for (const auto& column : items.definition()->columns)
+            lines.SetItem(row, column.name, items.at(item, column.name));
+        kind.party.line.write(lines, row, party);
+        lines.SetItem(row, kind.receipt, 0);
+        lines.SetItem(row, kind.discount, 0);
+    }
+    lines.ScrollToRow(1);
+    lines.SetRedraw(true);
+    sum();
+    if (lines.RowCount() < 1)
+        MessageBox("提示", "您和此" + kind.party.word + "没有账款信息，或你们往来帐已平衡！");
+    return true;
+}
+
+StatementLine Settlement::line(long row) const {
+    return {.due = amount(row, kind.due),
+            .received = amount(row, kind.received),
+            .discounted = amount(row, kind.discounted),
+            .receipt = amount(row, kind.receipt),
+            .discount = amount(row, kind.discount)};
+}
+
+Decimal Settlement::amount(long row, const QString& column) const { return orZero(lines.GetItemDecimal(row, column)); }
+
+void Settlement::tick(long row, bool ticked) {
+    const StatementLine taken = line(row);
+    lines.SetItem(row, kind.receipt, ticked ? taken.open() - taken.discount : Decimal(0));
+}
+
+void Settlement::sum() {
+    Decimal total;
+    for (long row = 1; row <= lines.RowCount(); ++row)
+        total += amount(row, kind.receipt);
+    document.header.SetItem(document.header.GetRow(), "bcje", total);
+}
+
+bool Settlement::tidy() {
+    lines.SetRedraw(false);
+    for (long row = lines.RowCount(); row > 0; --row) {
+        const StatementLine settled = line(row);
+        if (!settled.isTouched()) {
+            lines.DeleteRow(row);
+            continue;
+        }
+        lines.SetItem(row, kind.receipt, settled.receipt);
+        lines.SetItem(row, kind.discount, settled.discount);
+    }
+    lines.SetRedraw(true);
+    sum();
+    return lines.RowCount() > 0;
+}
+
+void Settlement::payBy(const String& method) {
+    for (long row = 1; row <= lines.RowCount(); ++row)
+        lines.SetItem(row, kind.method, method);
+}
+
+Posted Settlement::audit() {
+    return document.audit([this](Posting& posting) {
+        for (long row = 1; row <= lines.RowCount(); ++row) {
+            const StatementLine settled = line(row);
+            kind.books.settle(posting, {itemOf(posting, row), settled.due, settled.received, settled.discounted},
+                              settled.receipt, settled.discount);
+        }
+    });
+}
+
+// A stored line knows party, document and kind of its item; a new one knows the item itself.
+Long Settlement::itemOf(Posting& posting, long row) const {
+    const Long taken = lines.GetItemNumber(row, "item");
+    if (taken > 0)
+        return taken;
+    const Books::Items& items = kind.books.items;
+    const String number = lines.GetItemString(row, "yw_code");
+    Long count, identity;
+    posting.select(QStringLiteral("select count(*), max(xh) from %1 where %2 = ? and %3 = ? and isnull(%4, '') = ? and "
+                                  "isnull(%5, '') not in ('', '已付清')")
+                       .arg(items.table, items.code, items.document, items.kind, items.status),
+                   {lines.GetItemString(row, kind.party.line.code), number, lines.GetItemString(row, kind.kind).text()},
+                   count, identity);
+    posting.require(bool(count <= 1), "单据 " + number.text() + " 有几笔同类账款，无法区分，请删除本单后重新结算。");
+    posting.require(bool(count == 1), "单据 " + number.text() + " 的账款已变动，请删除本单后重新结算。");
+    return identity;
+}
+
+void Settlement::showSettled() {
+    lines.SetRedraw(false);
+    for (long row = 1; row <= lines.RowCount(); ++row) {
+        const StatementLine settled = line(row);
+        lines.SetItem(row, kind.received, settled.received + settled.receipt);
+        lines.SetItem(row, kind.discounted, settled.discounted + settled.discount);
+        lines.SetItem(row, kind.open, settled.rest());
+    }
+    lines.ResetUpdate(); // only shown
+    lines.SetRedraw(true);
+}

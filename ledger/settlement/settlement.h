@@ -1,0 +1,47 @@
+#pragma once
+
+#include "common/books/books.h"
+#include "ledger/documents/partychoice.h"
+#include "ledger/settlement/statementline.h"
+
+// What the statements of customers or suppliers have of their own.
+struct SettlementKind {
+    DocumentKind document;
+    PartyChoice party;
+    const Books& books;
+    QString openItems; // reads what a party hasn't settled, under the names of the line's columns
+
+    // Columns of the lines
+    QString method, kind;
+    QString due, received, discounted, open; // of the item so far
+    QString receipt, discount;               // with this statement
+};
+
+extern const SettlementKind customerSettlement;
+
+// The lines of a statement settle open items of one party; the audit books all of them at once.
+class Settlement {
+public:
+    Settlement(const SettlementKind& kind, Document& document) : kind(kind), document(document) {}
+
+    // Puts the party on the document, and a line for each item that he hasn't settled. false: the user was told why
+    // not, and nothing has changed.
+    bool take(const Party& party);
+
+    StatementLine line(long row) const;
+    void tick(long row, bool ticked); // settles all that is open but for the discount, or nothing
+    void sum();                       // the head shows what the lines add up to
+    bool tidy();                      // drops lines that settle nothing; false: none is left
+    void payBy(const String& method); // all lines
+
+    Posted audit();
+    void showSettled(); // adds what was settled to what the lines show
+
+private:
+    Long itemOf(Posting& posting, long row) const;         // that the line settles
+    Decimal amount(long row, const QString& column) const; // 0 when it was emptied
+
+    const SettlementKind& kind;
+    Document& document;
+    DataWindow& lines = document.lines;
+};
