@@ -102,6 +102,28 @@ TEST_F(DocumentFinders, AreUsedByKeyboardAlone) {
         EXPECT_EQ(Message.StringParm, number);
         EXPECT_EQ(documents.item("yw_code"), number);
     }
+
+    w_document_list& repairs = list("w_list_wtd");
+    const String plate = repairs.dw_main.GetItemString(repairs.dw_main.RowCount(), "cp");
+    in<w_query_wtd>([&](w_query_wtd& w) {
+        Desk::type(w, plate.text());
+        Desk::press(w, Qt::Key_Return);
+        Desk::press(w, Qt::Key_Return);
+    });
+    tabTo(repairs, *repairs.dw_toolbar.button("查找"));
+    Desk::press(repairs, Qt::Key_Return);
+    EXPECT_EQ(repairs.item("cp"), plate);
+
+    w_document_list& sales = list("w_list_xs");
+    String second;
+    in<w_query_xs_select>([&](w_query_xs_select& w) {
+        second = w.dw_1.GetItemString(2, "yw_code") + w.dw_1.GetItemString(2, "khmc");
+        Desk::press(w, Qt::Key_Down);
+        Desk::press(w, Qt::Key_Return);
+    });
+    tabTo(sales, *sales.dw_toolbar.button("选单"));
+    Desk::press(sales, Qt::Key_Return);
+    EXPECT_EQ(Message.StringParm, second);
 }
 
 TEST_F(DocumentFinders, AllOfThemFindByEachChoice) {
