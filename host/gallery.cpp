@@ -12,6 +12,7 @@
 #include "runtime/values/functions.h"
 #include "runtime/view/datawindow.h"
 #include "runtime/window/window.h"
+#include "workshop/finders/w_finder.h"
 #include "workshop/framework/win_help_base.h"
 
 namespace {
@@ -93,15 +94,15 @@ void addParameters() {
         [] { return document("r_xs_mx", "select yw_code from HY_qxqp_qipei_XS_outstore_main", "xsd", "配件销售单"); });
     add({"win_report_retrieve"}, [=] { return document("dw_repair_check_jsd_print5", someOrder, "", "结算单"); });
 
-    for (const auto& [window, object] :
-         std::map<QString, QString>{{"w_query_cw_ysjsd_find", "d_car_repair_cw_ysjsd_find"},
-                                    {"w_query_cw_yfjsd_find", "d_car_repair_cw_yfjsd_find"},
-                                    {"w_query_cw_custom_ys_find", "d_car_repair_cw_custom_ys_find"},
-                                    {"w_query_cw_custom_fy_find", "d_car_repair_cw_custom_fy_find"},
-                                    {"w_query_cw_business_yf_find", "d_car_repair_cw_business_yf_find"},
-                                    {"w_query_cw_business_fy_find", "d_car_repair_cw_business_fy_find"},
-                                    {"w_query_pzcx", "dw_car_repair_cw_find_kjkm"}})
-        add({window}, [object] { return str_query{.dw_object = object, .dw = &grid()}; });
+    // The finders, which read their documents themselves
+    for (const QString& name : windowNames()) {
+        const std::unique_ptr<Window> window = name.startsWith("w_query") ? createWindow(name) : nullptr;
+        if (const auto* finder = dynamic_cast<w_finder*>(window.get())) {
+            const QString object = finder->kind.object.isEmpty() ? "d_xs_main_grid" : finder->kind.object;
+            add({name}, [object] { return str_query{object, nullptr}; });
+        }
+    }
+    add({"w_query_wtd"}, [] { return str_query{"dw_car_repair_wtd_main_grid_find", nullptr}; });
 }
 } // namespace
 

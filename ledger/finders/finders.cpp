@@ -2,15 +2,25 @@
 
 // One for each kind of finance document
 namespace {
-const w_finder::Kind document;
-const w_finder::Kind supplierStatement{.boldState = false};
-const w_finder::Kind supplierFee{.number = "yw_code", .date = "yw_date"};
-const w_finder::Kind customerFee{.number = "hy_qxqp_cw_custom_fy_yw_code", .date = "yw_date", .choose = "选中返回"};
+w_finder::Kind finance(const QString& object, const QString& number = "po_no", const QString& date = "po_date",
+                       const QString& choose = "确 定") {
+    return {.object = object,
+            .number = number,
+            .date = date,
+            .from = "单据日期从:",
+            .audited = "by_5",
+            .auditLabel = "单据状况：",
+            .allAudits = "所有状态",
+            .choose = choose};
+}
 
-WindowFactory w_query_cw_ysjsd_find("w_query_cw_ysjsd_find", [] { return new w_finder(document); });
-WindowFactory w_query_cw_yfjsd_find("w_query_cw_yfjsd_find", [] { return new w_finder(supplierStatement); });
-WindowFactory w_query_cw_custom_ys_find("w_query_cw_custom_ys_find", [] { return new w_finder(document); });
-WindowFactory w_query_cw_business_yf_find("w_query_cw_business_yf_find", [] { return new w_finder(document); });
-WindowFactory w_query_cw_business_fy_find("w_query_cw_business_fy_find", [] { return new w_finder(supplierFee); });
-WindowFactory w_query_cw_custom_fy_find("w_query_cw_custom_fy_find", [] { return new w_finder(customerFee); });
+[[maybe_unused]] const bool added = w_finder::add({
+    {"w_query_cw_ysjsd_find", finance("d_car_repair_cw_ysjsd_find")},
+    {"w_query_cw_yfjsd_find", finance("d_car_repair_cw_yfjsd_find")},
+    {"w_query_cw_custom_ys_find", finance("d_car_repair_cw_custom_ys_find")},
+    {"w_query_cw_business_yf_find", finance("d_car_repair_cw_business_yf_find")},
+    {"w_query_cw_business_fy_find", finance("d_car_repair_cw_business_fy_find", "yw_code", "yw_date")},
+    {"w_query_cw_custom_fy_find",
+     finance("d_car_repair_cw_custom_fy_find", "hy_qxqp_cw_custom_fy_yw_code", "yw_date", "选中返回")},
+});
 } // namespace

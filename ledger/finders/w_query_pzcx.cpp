@@ -2,7 +2,7 @@
 
 #include "runtime/database/u_transaction.h"
 #include "runtime/values/functions.h"
-#include "workshop/finders/w_finder.h"
+#include "workshop/finders/choice.h"
 
 static WindowClass<w_query_pzcx> registered("w_query_pzcx");
 
@@ -10,6 +10,7 @@ w_query_pzcx::w_query_pzcx() {
     Title("选择单号");
     Resize(3013, 1500);
     ControlMenu(false);
+    cb_2.Default(true);
     cb_3.Cancel(true);
     dw_1.TabOrder(20);
     cb_2.TabOrder(30);
@@ -17,6 +18,7 @@ w_query_pzcx::w_query_pzcx() {
     cb_3.TabOrder(41);
     sle_1.TabOrder(50);
 
+    searchFrom({&sle_1}, dw_1, [this] { search(); });
     cb_5.clicked += [this] { search(); };
     cb_2.clicked += [this] { choose(); };
     cb_3.clicked += [this] { Close(*this); };

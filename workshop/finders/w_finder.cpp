@@ -4,30 +4,46 @@
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 
-void offerChoice(u_dw& grid, const std::function<void()>& choose) {
-    grid.set_edit_protect(true);
-    grid.set_white_yellow("RGB(255,255,255)", "RGB(255,243,228)");
-    grid.of_setfilter(true);
-    grid.of_set_sortbycolumn(true);
-    grid.doubleclicked += choose;
-    grid.keyenter += [choose] {
-        choose();
-        return 1;
-    };
+namespace {
+// One behind the other; labels as wide as their text.
+void line(std::initializer_list<Control*> controls) {
+    int x = 37;
+    for (Control* control : controls) {
+        if (!control->Visible())
+            continue;
+        const auto* label = dynamic_cast<StaticText*>(control);
+        if (label)
+            control->Resize(Units::x(label->sizeHint().width()) + 8, control->Height());
+        control->Move(x, control->Y());
+        x += control->Width() + (label ? 16 : 72);
+    }
+}
+} // namespace
+
+bool w_finder::add(const std::map<QString, Kind>& finders) {
+    for (const auto& [name, kind] : finders)
+        WindowFactory(name, [kind] { return new w_finder(kind); });
+    return true;
 }
 
 w_finder::w_finder(const Kind& kind) : kind(kind) {
-    Title("记录定位");
-    Resize(4361, 1800);
+    Title(kind.title);
+    Resize(4361, 1820);
     ControlMenu(false);
+    if (kind.date.isEmpty()) { // one line is enough
+        Resize(4361, 1480);
+        cb_2.Move(cb_2.X(), cb_5.Y());
+        cb_3.Move(cb_3.X(), cb_5.Y());
+    }
     st_6.TextColor(Look::danger);
     st_6.setWordWrap(true);
-    st_3.TextColor(Look::faint);
-    st_4.TextColor(Look::faint);
-    ddlb_1.Font("宋体", 9, kind.boldState);
+    for (const Status& status : kind.statuses)
+        ddlb_1.AddItem(status.text);
+    cb_2.Default(true);
     cb_3.Cancel(true);
 
-    ddlb_1.selectionchanged += [this] { filterByState(); };
+    searchFrom({&uo_1, &uo_2, &sle_1, &ddlb_1}, dw_1, [this] { search(); });
+    ddlb_2.selectionchanged += [this] { filterByAudit(); };
     cb_5.clicked += [this] { search(); };
     cb_1.clicked += [this] { OpenWithParm("w_set_dwfilter", &dw_1); };
     cb_2.clicked += [this] { choose(); };
@@ -42,15 +58,29 @@ void w_finder::open() {
     dw_1.SetTransObject(sqlca);
     if (idt_query)
         idt_query->ShareData(dw_1);
-    if (dw_1.RowCount() > 0) {
-        const String from(RelativeDate(uo_1.date(), -30)), to(RelativeDate(uo_2.date(), 1));
-        filter(kind.date + " >= " + from + " and " + kind.date + " <= " + to);
-    } else {
+    arrange();
+    if (dw_1.RowCount() < (kind.opensRecent ? 1 : 2)) {
         dw_1.SetFilter("");
         dw_1.Retrieve();
+    } else if (kind.opensRecent) {
+        const String from(RelativeDate(uo_1.date(), -30)), to(RelativeDate(uo_2.date(), 1));
+        filter(kind.date + " >= " + from + " and " + kind.date + " <= " + to + statusCondition());
     }
     offerChoice(dw_1, [this] { choose(); });
     dw_1.SetFocus();
+}
+
+void w_finder::arrange() {
+    const bool hasDate = !kind.date.isEmpty(), hasAudit = !kind.audited.isEmpty();
+    const bool hasStatus = !kind.statuses.empty() && dw_1.definition()->column(kind.status);
+    for (Control* control : std::initializer_list<Control*>{&st_3, &uo_1, &st_4, &uo_2, &cb_1, &st_6})
+        control->Visible(hasDate);
+    for (Control* control : std::initializer_list<Control*>{&st_2, &ddlb_1})
+        control->Visible(hasStatus);
+    for (Control* control : std::initializer_list<Control*>{&st_5, &ddlb_2})
+        control->Visible(hasAudit);
+    line({&st_3, &uo_1, &st_4, &uo_2, &st_1, &sle_1, &st_2, &ddlb_1, &cb_5});
+    line({&cb_1, &st_5, &ddlb_2});
 }
 
 void w_finder::filter(const String& expression) {
@@ -59,21 +89,30 @@ void w_finder::filter(const String& expression) {
 }
 
 // A document without a mark isn't audited.
-void w_finder::filterByState() {
-    const String state = ddlb_1.Text();
-    if (state == "已审核")
-        filter("by_5 = 1");
-    else if (state == "未审核")
-        filter("isnull(by_5) or by_5 <> 1");
+void w_finder::filterByAudit() {
+    const String audit = ddlb_2.Text();
+    if (audit == "已审核")
+        filter(kind.audited + " = 1");
+    else if (audit == "未审核")
+        filter("isnull(" + kind.audited + ") or " + kind.audited + " <> 1");
     else
         filter("");
 }
 
+String w_finder::statusCondition() const {
+    if (!dw_1.definition()->column(kind.status))
+        return "";
+    const long chosen = ddlb_1.Selected();
+    return " and " + kind.status + " like '" + (chosen > 0 ? kind.statuses[chosen - 1].pattern : "%") + "'";
+}
+
 void w_finder::search() {
-    const auto day = [](const uo_comctl_datetime& picker) { return String(Date(gf_getdate(picker)), "yyyymmdd"); };
-    const String date = "string(" + kind.date + ",'yyyymmdd')";
-    filter("(" + kind.number + " like '%" + Escape(Trim(sle_1.Text())) + "%') and (" + date + " >= '" + day(uo_1) +
-           "') and (" + date + " <= '" + day(uo_2) + "')");
+    String condition = kind.number + " like '%" + Escape(Trim(sle_1.Text())) + "%'" + statusCondition();
+    if (!kind.date.isEmpty()) {
+        const String from(Date(gf_getdate(uo_1))), end(RelativeDate(Date(gf_getdate(uo_2)), 1 + kind.daysAfter));
+        condition = condition + " and " + kind.date + " >= " + from + " and " + kind.date + " < " + end;
+    }
+    filter(condition);
 }
 
 void w_finder::choose() {

@@ -39,9 +39,9 @@ TEST_F(Finders, NarrowTheListAndAnswerANumber) {
             EXPECT_EQ(shown(w.dw_1), "A1701070010002 A1701060010001 B'1") << "newest first, without a limit";
             Desk::click(w.cb_5);
             EXPECT_EQ(shown(w.dw_1), "A1701060010001") << "the whole day, not the next one";
-            Desk::choose(w.ddlb_1, 2);
+            Desk::choose(w.ddlb_2, 2);
             EXPECT_EQ(shown(w.dw_1), "A1701070010002 B'1") << "replaces the search";
-            Desk::choose(w.ddlb_1, 3);
+            Desk::choose(w.ddlb_2, 3);
             EXPECT_EQ(shown(w.dw_1), "A1701060010001");
             w.uo_1.date(Date(2016, 1, 1));
             Desk::type(w.sle_1, " b'");
@@ -65,11 +65,11 @@ TEST_F(Finders, CountDocumentsWithoutAMarkAsNotAudited) {
     Desk::inNextWindow([](Window& window) {
         auto& w = static_cast<w_finder&>(window);
         EXPECT_EQ(shown(w.dw_1), "C2") << "the caller's rows of the last 30 days";
-        Desk::choose(w.ddlb_1, 3);
+        Desk::choose(w.ddlb_2, 3);
         EXPECT_EQ(shown(w.dw_1), "C2 C3");
-        Desk::choose(w.ddlb_1, 2);
+        Desk::choose(w.ddlb_2, 2);
         EXPECT_EQ(shown(w.dw_1), "");
-        Desk::choose(w.ddlb_1, 1);
+        Desk::choose(w.ddlb_2, 1);
         Desk::clickCell(w.dw_1, 2, "po_no");
         Desk::click(w.cb_2);
     });
@@ -103,7 +103,7 @@ TEST_F(Finders, KnowEachKindOfDocument) {
             ASSERT_EQ(w.dw_1.RowCount(), 1);
             Desk::type(w.sle_1, "7");
             Desk::click(w.cb_5);
-            Desk::choose(w.ddlb_1, 3);
+            Desk::choose(w.ddlb_2, 3);
             Desk::click(w.cb_2);
         });
         OpenWithParm(window, str_query{grid, &form});

@@ -1,0 +1,31 @@
+#include "workshop/finders/choice.h"
+
+#include "runtime/window/keyboard.h"
+
+void offerChoice(u_dw& grid, const std::function<void()>& choose) {
+    grid.set_edit_protect(true);
+    grid.set_white_yellow("RGB(255,255,255)", "RGB(255,243,228)");
+    grid.of_setfilter(true);
+    grid.of_set_sortbycolumn(true);
+    grid.doubleclicked += [choose](long, long, long row, const DwObject&) {
+        if (row > 0)
+            choose();
+    };
+    grid.keyenter += [&grid, choose] {
+        if (grid.GetRow() > 0)
+            choose();
+        return 1;
+    };
+}
+
+void searchFrom(std::initializer_list<Control*> fields, u_dw& grid, const std::function<void()>& search) {
+    for (Control* field : fields)
+        field->keydown += [&grid, search](long code, long) {
+            if (code != Keyboard::Enter)
+                return 0;
+            search();
+            if (grid.RowCount() > 0)
+                grid.SetFocus();
+            return 1;
+        };
+}
