@@ -61,7 +61,7 @@ TEST_F(FinanceDocument, MayBeNumberedBySavingAndSignedByName) {
 
     ASSERT_TRUE(document.audit([](Posting&) {}));
     EXPECT_TRUE(document.isAudited());
-    EXPECT_EQ(document.store().why, "：该单据已经审核，不能再修改或删除。");
+    EXPECT_EQ(document.store().why, "该单据已经审核，不能再修改或删除。");
     document.begin();
     EXPECT_FALSE(document.isAudited() || header.isEditProtected());
     ASSERT_TRUE(document.open("A250102070001"));
