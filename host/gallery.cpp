@@ -88,6 +88,13 @@ void addParameters() {
         return payment("select gys_name" + from, "select yw_code" + from, "配件采购入库单");
     });
 
+    add({"w_car_cw_ysjsd_customer_public"}, [] {
+        const QString from =
+            " from HY_qxqp_repair_jiesuan_main a where bcye > 0 and bcsk > 0 and not exists "
+            "(select 1 from HY_qxqp_cw_ys_jsd b where b.kh_code = a.khcode and b.by_5 = 0) order by xh";
+        return st_fk{.yw_code = value("select yw_code" + from), .khcode = value("select khcode" + from)};
+    });
+
     add({"win_report_choose_ckdj"},
         [=] { return document("dw_repair_check_wtd_print1", someOrder, "wtd", "维修委托单"); });
     add({"win_report_choose"},

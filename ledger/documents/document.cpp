@@ -69,6 +69,11 @@ void Document::protect(bool protect) {
     lines.setEditProtected(protect);
 }
 
+bool Document::mayBeDropped() {
+    return !hasChanges() ||
+           MessageBox("询问", "您已经修改或录入新的数据，请先保存单据!", Icon::Question, Buttons::YesNo, 2) != 1;
+}
+
 bool Document::accept() { return header.AcceptText() == 1 && lines.AcceptText() == 1; }
 
 bool Document::isFilled(const QString& column, const QString& name) {

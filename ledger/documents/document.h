@@ -48,6 +48,8 @@ public:
     String nextNumber() const;
     void renumber(); // for the operator who is at work
     bool isAudited() const;
+    bool isStored() const { return !storedNumber().isEmpty(); }
+    bool mayBeDropped(); // asks when something isn't saved
 
     bool accept(); // what is being typed
     bool hasChanges() { return header.hasChanges() || lines.hasChanges(); }

@@ -3,24 +3,33 @@
 #include "runtime/values/functions.h"
 #include "runtime/window/messagebox.h"
 
-bool Settlement::take(const Party& party) {
+Long Settlement::draftsOf(const Party& party) const {
+    if (kind.oneDraftFor.isEmpty())
+        return 0;
+    u_transaction::Values values = {party.code, party.name};
+    values.resize(kind.oneDraftFor.size());
+    Long drafts;
+    sqlca.Select("select count(*) from " + kind.document.numbers.table + " where by_5 = 0 and " +
+                     kind.oneDraftFor.join(" = ? and ") + " = ?",
+                 values, drafts);
+    return drafts;
+}
+
+bool Settlement::take(const Party& party, const SettledItems& which) {
     DataStore items(kind.openItems);
     items.SetTransObject(sqlca);
     items.dberror += [] { return 1; }; // the message below says so
-    Long unaudited;
-    if (items.Retrieve(party.code) < 0 ||
-        !sqlca.Select(QStringLiteral("select count(*) from %1 where %2 = ? and %3 = ? and by_5 = 0")
-                          .arg(kind.document.numbers.table, kind.party.header.code, kind.party.header.name),
-                      {party.code, party.name}, unaudited)) {
+    const Long drafts = draftsOf(party);
+    if (drafts.isNull() || items.Retrieve(party.code, which.document, which.item) < 0) {
         kind.party.sayUnreadable();
         return false;
     }
-    if (unaudited > 0) {
+    if (drafts > 0) {
         MessageBox("提示", "该" + kind.party.word + "还有没有审核的结算单，请审核后再做结算操作！");
         return false;
     }
 
-    if (document.isAudited()) // it stays as it is
+    if (document.isAudited() || (kind.restarts && document.isStored())) // it stays as it is
         document.begin();
     kind.party.enter(party, document);
     lines.SetRedraw(false);
@@ -65,6 +74,11 @@ void Settlement::sum() {
 }
 
 bool Settlement::tidy() {
+    bool settlesAny = false;
+    for (long row = 1; row <= lines.RowCount(); ++row)
+        settlesAny = settlesAny || line(row).isTouched();
+    if (!settlesAny)
+        return false;
     lines.SetRedraw(false);
     for (long row = lines.RowCount(); row > 0; --row) {
         const StatementLine settled = line(row);
@@ -77,7 +91,7 @@ bool Settlement::tidy() {
     }
     lines.SetRedraw(true);
     sum();
-    return lines.RowCount() > 0;
+    return true;
 }
 
 void Settlement::payBy(const String& method) {
@@ -89,6 +103,8 @@ Posted Settlement::audit() {
     return document.audit([this](Posting& posting) {
         for (long row = 1; row <= lines.RowCount(); ++row) {
             const StatementLine settled = line(row);
+            posting.require(settled.fits(), "单据 " + lines.GetItemString(row, "yw_code").text() +
+                                                " 的本次金额和优惠金额合计应在 0 与未结金额之间，请修改后再审核。");
             kind.books.settle(posting, {itemOf(posting, row), settled.due, settled.received, settled.discounted},
                               settled.receipt, settled.discount);
         }

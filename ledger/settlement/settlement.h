@@ -10,6 +10,9 @@ struct SettlementKind {
     PartyChoice party;
     const Books& books;
     QString openItems; // reads what a party hasn't settled, under the names of the line's columns
+    // Columns of the header by which a party has one unaudited statement at a time; none: any number
+    QStringList oneDraftFor;
+    bool restarts = false; // choosing a party on a stored statement begins another
 
     // Columns of the lines
     QString method, kind;
@@ -17,7 +20,13 @@ struct SettlementKind {
     QString receipt, discount;               // with this statement
 };
 
-extern const SettlementKind customerSettlement;
+extern const SettlementKind customerSettlement, counterSettlement;
+
+// Which of a party's open items are settled: all, those of one document, or just one.
+struct SettledItems {
+    String document;
+    Long item = 0;
+};
 
 // The lines of a statement settle open items of one party; the audit books all of them at once.
 class Settlement {
@@ -26,18 +35,19 @@ public:
 
     // Puts the party on the document, and a line for each item that he hasn't settled. false: the user was told why
     // not, and nothing has changed.
-    bool take(const Party& party);
+    bool take(const Party& party, const SettledItems& which = {});
 
     StatementLine line(long row) const;
     void tick(long row, bool ticked); // settles all that is open but for the discount, or nothing
     void sum();                       // the head shows what the lines add up to
-    bool tidy();                      // drops lines that settle nothing; false: none is left
+    bool tidy();                      // drops lines that settle nothing; false, and all stay: none would be left
     void payBy(const String& method); // all lines
 
     Posted audit();
     void showSettled(); // adds what was settled to what the lines show
 
 private:
+    Long draftsOf(const Party& party) const;               // null: can't be read
     Long itemOf(Posting& posting, long row) const;         // that the line settles
     Decimal amount(long row, const QString& column) const; // 0 when it was emptied
 

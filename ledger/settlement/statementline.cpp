@@ -11,4 +11,6 @@ Misfit misfit(const Decimal& open, const Decimal& typed, const Decimal& other) {
     return Misfit::None;
 }
 
-bool StatementLine::isExceeded() const { return misfit(open(), receipt + discount, 0) != Misfit::None; }
+bool StatementLine::fits() const {
+    return misfit(open(), receipt, discount) == Misfit::None && misfit(open(), discount, receipt) == Misfit::None;
+}

@@ -13,7 +13,7 @@ struct StatementLine {
     Decimal open() const { return due - received - discounted; }
     Decimal rest() const { return open() - receipt - discount; } // still open afterwards
     bool isSettled() const { return bool(rest() == 0); }
-    bool isExceeded() const; // both together don't lie between 0 and what is open
+    bool fits() const; // each part, and both together, lie between 0 and what is open
     bool isTouched() const { return receipt != 0 || discount != 0; }
 };
 

@@ -9,12 +9,30 @@ w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
     cb_1.clicked += [this] { tickAll(this->face.first.ticks); };
     cb_2.clicked += [this] { tickAll(this->face.second.ticks); };
     cb_select.clicked += [this] { pick(); };
+    cb_select.Visible(!face.choose.isEmpty());
+    dw_1.buttonclicked += [this] { pick(); };
+    dw_1.dropdown += [this]() -> long {
+        const bool isParty = dw_1.GetColumnName() == this->kind.party.header.code;
+        if (isParty)
+            pick();
+        return isParty;
+    };
 
     dw_2.on("ue_sum") += [this] { settlement.sum(); };
     dw_2.editchanged += [this] { dw_2.PostEvent("ue_sum"); };
     dw_2.itemchanged += [this](long row, const DwObject& column, const String& data) -> long {
         return changing(row, column.name, data);
     };
+}
+
+void w_statement::open() {
+    w_finance_document::open();
+    dw_button.of_setenabled("审核", face.isPublic);
+}
+
+void w_statement::ue_add() {
+    if (!face.isPublic || document.mayBeDropped())
+        w_finance_document::ue_add();
 }
 
 void w_statement::showState() {
@@ -25,6 +43,8 @@ void w_statement::showState() {
 
 void w_statement::pick() {
     const bool wasAudited = document.isAudited();
+    if (wasAudited && face.keepsAudited)
+        return;
     const auto party = kind.party.ask();
     if (party && settlement.take(*party) && wasAudited)
         showState(); // of another statement
@@ -33,7 +53,7 @@ void w_statement::pick() {
 // Typing -------------------------------------------------------------------------------------------------
 
 long w_statement::changing(long row, const QString& column, const String& data) {
-    const bool isAmount = column == kind.receipt || column == kind.discount;
+    const bool isAmount = !face.isPublic && (column == kind.receipt || column == kind.discount);
     const bool isRefused = isAmount && !data.isEmpty() && wf_check_input_dwrow(column, Dec(data), row) == 0;
     if (isRefused)
         dw_2.SetItem(row, column, 0);
@@ -85,6 +105,10 @@ void w_statement::tickAll(bool ticked) {
 // Saving -------------------------------------------------------------------------------------------------
 
 void w_statement::ue_saveall() {
+    if (face.isPublic) {
+        ue_save(1);
+        return;
+    }
     if (!prepare())
         return;
     if (const Posted done = document.store())
@@ -118,7 +142,7 @@ bool w_statement::prepare() {
         return false;
     }
     settlement.payBy(document.text("fkfs"));
-    if (ue_checkdate() > 0)
+    if (face.isPublic || ue_checkdate() > 0)
         return true;
     Beep(5);
     return false;
@@ -128,8 +152,9 @@ bool w_statement::isPayable() { return document.isFilled("fkfs", "付款方式")
 
 long w_statement::ue_checkdate() {
     for (long row = 1; row <= dw_2.RowCount(); ++row)
-        if (settlement.line(row).isExceeded()) {
-            MessageBox("温馨提示", "您录入优惠金额加上收款金额大于应收金额，请修改后在保存。");
+        if (!settlement.line(row).fits()) {
+            MessageBox("温馨提示", "您录入优惠金额加上" + face.moneyWord + "款金额大于应" + face.moneyWord +
+                                       "金额，请修改后在保存。");
             return -1;
         }
     return dw_2.RowCount() > 0 ? 1 : -1;
@@ -145,7 +170,7 @@ void w_statement::ue_sh() {
         return refuse("没有" + kind.party.word + "信息，不能审核");
     if (dw_2.RowCount() < 1)
         return refuse("没有明细数据，不能审核");
-    if (!document.accept() || !isPayable())
+    if (!document.accept() || !isPayable() || !isPaidThroughout())
         return;
     if (!settlement.tidy())
         return refuse("没有明细数据，不能审核");
@@ -158,5 +183,22 @@ void w_statement::ue_sh() {
     }
     showState();
     TriggerEvent("ue_other");
-    MessageBox("系统提示", "单据审核成功。");
+    MessageBox(face.audited.first, face.audited.second);
+}
+
+bool w_statement::isPaidThroughout() {
+    for (long row = 1; face.isPublic && row <= dw_2.RowCount(); ++row)
+        if (settlement.line(row).receipt == 0) {
+            dw_2.ScrollToRow(row);
+            MessageBox("提示", "单据金额为零，不允许审核！");
+            return false;
+        }
+    return true;
+}
+
+void w_statement::ue_print() {
+    if (face.isPublic && !document.isAudited() && ue_save(1) < 0)
+        Beep(5);
+    else
+        w_finance_document::ue_print();
 }

@@ -14,11 +14,16 @@ struct StatementFace {
 
     DocumentFace document;
     Button first, second;
-    QRect choose;      // the button that chooses the party
-    QString moneyWord; // what messages say: 收 or 付
+    QRect choose;                        // the button that chooses the party; none: it is part of the form
+    QString moneyWord;                   // what messages say: 收 or 付
+    std::pair<QString, QString> audited; // caption and text
+    bool keepsAudited = false;           // no other party is chosen on an audited one
+    // Checks amounts by the audit alone, which wants money on every line and isn't offered by saving; asks before it
+    // drops what was typed, and prints what is on screen.
+    bool isPublic = false;
 };
 
-// Settles the open items of a customer: the clerk ticks them or types what is received and granted, saves, and
+// Settles the open items of a customer or supplier: the clerk ticks them or types money and discounts, saves, and
 // audits, which books all of it at once.
 class w_statement : public w_finance_document {
     Q_OBJECT
@@ -39,6 +44,9 @@ public:
     int wf_check_input_dwrow(const String& as_dwo_name, const Decimal& ad_money, long al_row);
 
 public slots:
+    void open() override;
+    void ue_add() override;
+    void ue_print() override;
     void ue_saveall(); // and offers the audit
     long ue_save(long abswitch) override;
     long ue_checkdate(); // 1: no line settles more than is open
@@ -55,6 +63,7 @@ private:
     void tickAll(bool ticked);
     bool prepare();   // to be saved, or the user is told what is missing
     bool isPayable(); // method and number are filled
+    bool isPaidThroughout();
 
     Settlement settlement{kind, document};
 };

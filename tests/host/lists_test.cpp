@@ -3,6 +3,7 @@
 #include "host/office/w_user_rights.h"
 #include "host/office/w_users.h"
 #include "runtime/database/installation.h"
+#include "tests/support/books.h"
 #include "tests/support/office.h"
 #include "workshop/framework/win_query.h"
 #include "workshop/framework/win_query_condition.h"
@@ -140,6 +141,26 @@ TEST_F(DocumentLists, TheRestOfARepairIsLeftToItsCustomer) {
     press(list, "收款");
     EXPECT_EQ(list.item("jsfs").text(), "已付部分款");
     EXPECT_EQ(value("select khcode from HY_qxqp_repair_jiesuan_main").toString().text(), "粤A1");
+}
+
+// Whoever bought it needs no card.
+TEST_F(DocumentLists, TheRestIsTakenAtTheCounter) {
+    sale("XS1", 80);
+    w_document_list& list = open("w_list_xs");
+    takeMoney("30");
+    press(list, "收款");
+    EXPECT_EQ(state("XS1"), "已入账未付清");
+    Desk::inNextWindow([](Window& dialog) {
+        ASSERT_EQ(dialog.ClassName(), "w_car_cw_ysjsd_customer_public");
+        Desk::press(dialog, Qt::Key_Tab);
+        Desk::type(dialog, "50");
+        Desk::answer(2);
+        Desk::answer(1);
+        Desk::press(dialog, Qt::Key_Return);
+    });
+    press(list, "收款");
+    EXPECT_EQ(list.item("zt").text(), "已入账已付清");
+    expectBooksAgree();
 }
 
 TEST_F(DocumentLists, NothingIsDoneToNoDocument) {

@@ -40,16 +40,18 @@ TEST(StatementLine, CountsEveryDiscount) {
 }
 
 // The sign follows what is open, whatever was due.
-TEST(StatementLine, IsExceededByMoreThanIsOpen) {
-    const auto exceeded = [](const char* received, const char* receipt, const char* discount) {
+TEST(StatementLine, FitsIntoWhatIsOpen) {
+    const auto fits = [](const char* received, const char* receipt, const char* discount) {
         return StatementLine{
             .due = 100, .received = Decimal(received), .receipt = Decimal(receipt), .discount = Decimal(discount)}
-            .isExceeded();
+            .fits();
     };
-    EXPECT_FALSE(exceeded("40", "50", "10"));
-    EXPECT_TRUE(exceeded("40", "51", "10"));
-    EXPECT_FALSE(exceeded("130", "-10", "-5"));
-    EXPECT_FALSE(exceeded("130", "-30", "0"));
-    EXPECT_TRUE(exceeded("130", "-31", "0"));
-    EXPECT_TRUE(exceeded("100", "1", "0"));
+    EXPECT_TRUE(fits("40", "50", "10"));
+    EXPECT_FALSE(fits("40", "51", "10"));
+    EXPECT_FALSE(fits("40", "70", "-10"));
+    EXPECT_FALSE(fits("40", "-10", "70"));
+    EXPECT_TRUE(fits("130", "-10", "-5"));
+    EXPECT_TRUE(fits("130", "-30", "0"));
+    EXPECT_FALSE(fits("130", "-31", "0"));
+    EXPECT_FALSE(fits("100", "1", "0"));
 }

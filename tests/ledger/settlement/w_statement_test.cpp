@@ -1,8 +1,5 @@
-#include "ledger/settlement/w_statement.h"
-
 #include "ledger/settlement/w_sale_sel_4s.h"
-#include "tests/support/office.h"
-#include "workshop/finders/w_finder.h"
+#include "tests/ledger/settlement/statementdesk.h"
 
 #include "common/globals.h"
 #include "runtime/values/clock.h"
@@ -12,7 +9,7 @@
 
 namespace {
 // 李明 owes for two repairs; his clerk has the number 007.
-class CustomerStatement : public Office {
+class CustomerStatement : public StatementDesk {
 protected:
     static void business() {
         open();
@@ -42,20 +39,6 @@ protected:
         business();
     }
 
-    static w_statement& openStatement() {
-        if (Window* const before = openWindow("w_car_cw_ysjsd"))
-            Close(*before);
-        Open("w_car_cw_ysjsd");
-        Desk::settle();
-        return static_cast<w_statement&>(*openWindow("w_car_cw_ysjsd"));
-    }
-    // A further window on the same workplace stands for another workstation.
-    static std::unique_ptr<w_statement> anotherWindow() {
-        std::unique_ptr<w_statement> other(static_cast<w_statement*>(createWindow("w_car_cw_ysjsd").release()));
-        other->open();
-        return other;
-    }
-
     static void pick(w_statement& w, const char* name = "李明") {
         Desk::inNextWindow([=](Window& window) {
             auto& chooser = static_cast<w_sale_sel_4s&>(window);
@@ -64,24 +47,6 @@ protected:
             Desk::doubleClickCell(chooser.dw_grid, 1, "cz");
         });
         Desk::click(w.cb_select);
-    }
-    static void find(w_statement& w, const char* number) {
-        Desk::inNextWindow([=](Window& window) {
-            auto& finder = static_cast<w_finder&>(window);
-            finder.dw_1.ScrollToRow(finder.dw_1.Find("po_no = '" + String(number) + "'", 1, finder.dw_1.RowCount()));
-            Desk::click(finder.cb_2);
-        });
-        press(w, "打开");
-    }
-    static void press(w_statement& w, const char* caption) {
-        QAbstractButton* const button = w.dw_button.button(caption);
-        ASSERT_TRUE(button && button->isEnabled()) << caption;
-        button->click();
-        Desk::settle();
-    }
-    static bool isEnabled(w_statement& w, const char* caption) { return w.dw_button.button(caption)->isEnabled(); }
-    static long rowOf(w_statement& w, const char* document) {
-        return w.dw_2.Find("yw_code = '" + String(document) + "'", 1, w.dw_2.RowCount());
     }
 
     // WX001 ticked; of WX002 50 received and 10 granted
@@ -285,7 +250,7 @@ TEST_F(CustomerStatement, SaysWhatIsMissing) {
     saving("'付款方式' 字段不能为空!");
     w.dw_1.SetItem(1, "fkfs", "现金");
     saving("无账款信息无法保存");
-    EXPECT_EQ(w.dw_2.RowCount(), 0);
+    EXPECT_EQ(w.dw_2.RowCount(), 2) << "to be filled now";
 
     Desk::answer(1);
     execute("update HY_qxqp_repair_jiesuan_main set by_1 = '已付清'");

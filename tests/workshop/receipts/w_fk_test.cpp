@@ -140,7 +140,7 @@ TEST_F(PaymentDialogs, LeaveOnlyUnpaidItemsToStatements) {
         DataStore statement("d_open_customer_items");
         statement.SetTransObject(sqlca);
         QStringList rests;
-        for (long row = 1, rows = statement.Retrieve("QXKH-1"); row <= rows; ++row)
+        for (long row = 1, rows = statement.Retrieve("QXKH-1", "", 0); row <= rows; ++row)
             rests << statement.GetItemDecimal(row, "bcye").toText();
         return rests.join(' ').toStdString();
     };

@@ -1,0 +1,184 @@
+#include "ledger/settlement/w_car_cw_ysjsd_customer_public.h"
+
+#include "runtime/look/look.h"
+#include "runtime/values/functions.h"
+#include "runtime/window/message.h"
+
+static WindowClass<w_car_cw_ysjsd_customer_public> registered("w_car_cw_ysjsd_customer_public");
+
+w_car_cw_ysjsd_customer_public::w_car_cw_ysjsd_customer_public() : Window(Response) {
+    Title("客户结算单");
+    Resize(2926, 1728);
+    for (Control* const hidden : std::initializer_list<Control*>{&cb_3, &dw_1, &cb_select, &st_sh})
+        hidden->Visible(false);
+    for (StaticText* const hint : {&st_1, &st_2}) {
+        hint->setWordWrap(true);
+        hint->TextColor(Look::faint);
+    }
+    st_sh.Font("Arial", 18, true);
+    st_sh.TextColor(Look::danger);
+    dw_2.Border(false);
+    dw_2.TabOrder(10);
+    cb_1.TabOrder(20);
+    cb_2.TabOrder(30);
+    cb_1.Default(true);
+    cb_2.Cancel(true);
+
+    dw_2.on("ue_sum") += [this] { settlement.sum(); };
+    dw_2.editchanged +=
+        [this](long row, const DwObject& column, const String& text) { typing(row, column.name, text); };
+    dw_2.itemchanged += [this](long, const DwObject& column, const String& data) {
+        if (column.name == counterSettlement.method)
+            dw_1.SetItem(dw_1.GetRow(), "fkfs", data);
+        dw_2.PostEvent("ue_sum"); // once the value is stored
+    };
+    cb_1.clicked += [this] { settle(); };
+    cb_2.clicked += [this] { Close(*this); };
+    cb_3.clicked += [this] { ue_print(); };
+    cb_select.clicked += [this] { pick(); };
+}
+
+void w_car_cw_ysjsd_customer_public::open() {
+    Window::open();
+    centre();
+    ist_fk = Message.parm<st_fk>();
+    ue_open();
+    // Who bought over the counter may have no card.
+    const Party party = Party::read(ist_fk.khcode).value_or(Party{.code = ist_fk.khcode, .name = ist_fk.khmc});
+    if (settlement.take(party, {ist_fk.yw_code, ist_fk.item}) && dw_2.RowCount() < 1) {
+        Close(*this);
+        return;
+    }
+    if (dw_2.RowCount() > 0)
+        dw_1.SetItem(1, "fkfs", dw_2.GetItemString(dw_2.GetRow(), counterSettlement.method));
+    dw_2.SetFocus();
+}
+
+void w_car_cw_ysjsd_customer_public::showState() {
+    const bool audited = document.isAudited();
+    st_sh.Visible(audited);
+    cb_1.Enabled(!audited);
+    cb_2.Text(audited ? "关闭" : "取消");
+}
+
+void w_car_cw_ysjsd_customer_public::pick() {
+    const auto party = counterSettlement.party.ask();
+    if (party && settlement.take(*party))
+        showState();
+}
+
+// What is typed on a line goes for the statement, and a discount leaves the rest to be paid.
+void w_car_cw_ysjsd_customer_public::typing(long row, const QString& column, const String& text) {
+    if (column == "bz")
+        dw_1.SetItem(dw_1.GetRow(), "bz", text);
+    else if (column == counterSettlement.discount) {
+        dw_2.SetItem(row, counterSettlement.receipt, settlement.line(row).open() - Dec(text));
+        settlement.sum();
+    }
+}
+
+// Settling -----------------------------------------------------------------------------------------------
+
+bool w_car_cw_ysjsd_customer_public::isPayable() {
+    if (document.isFilled("fkfs", "付款方式"))
+        return document.isFilled("po_no", "单号");
+    dw_2.SetFocus(); // where it is chosen
+    dw_2.SetColumn(counterSettlement.method);
+    return false;
+}
+
+bool w_car_cw_ysjsd_customer_public::isCustomerKnown() const {
+    return !document.text("kh_code").isEmpty() || ist_fk.item > 0;
+}
+
+void w_car_cw_ysjsd_customer_public::settle() {
+    const auto refuse = [](const QString& why) { MessageBox("温馨提示", why); };
+    if (!document.accept() || !isPayable())
+        return;
+    if (dw_1.GetRow() < 1)
+        return refuse("主单没有数据，不能审核");
+    if (!isCustomerKnown())
+        return refuse("客户编码为空，不能审核");
+    for (long row = 1; row <= dw_2.RowCount(); ++row)
+        if (!settlement.line(row).fits()) {
+            dw_2.ScrollToRow(row);
+            return refuse("收款金额大于欠款金额，不能保存。");
+        }
+    if (!settlement.tidy()) {
+        MessageBox("提示", "无账款信息无法保存");
+        return;
+    }
+    if (const Posted done = settlement.audit(); !done) {
+        MessageBox("错误", "数据保存失败：" + done.why, Icon::StopSign);
+        return;
+    }
+    showState();
+    const QString question = "存盘成功!是否立即打印?\n选择<是>--该单据将会立即打印;\n选择<否>--当前单据仅保存！\n"
+                             "可以下次在财务管理客户结算中打印！";
+    if (MessageBox("正在存盘...", question, Icon::Question, Buttons::YesNo, 2) == 1)
+        ue_print();
+    else
+        MessageBox("正在存盘...", "存盘成功!");
+}
+
+void w_car_cw_ysjsd_customer_public::ue_sh() {
+    const auto refuse = [](const QString& why) { MessageBox("温馨提示", why); };
+    if (dw_1.GetRow() < 1)
+        return refuse("主单没有数据，不能审核");
+    if (!isCustomerKnown())
+        return refuse("没有客户信息，不能审核");
+    if (!document.accept())
+        return;
+    if (!settlement.tidy())
+        return refuse("没有明细数据，不能审核");
+    if (const Posted done = settlement.audit(); !done) {
+        MessageBox("错误", "单据审核失败：" + done.why, Icon::StopSign);
+        return;
+    }
+    showState();
+    TriggerEvent("ue_other");
+    MessageBox("提示", "审核成功，数据不能再调整");
+}
+
+// Documents ----------------------------------------------------------------------------------------------
+
+void w_car_cw_ysjsd_customer_public::ue_open() {
+    document.begin();
+    showState();
+}
+
+void w_car_cw_ysjsd_customer_public::ue_add() {
+    if (document.mayBeDropped())
+        PostEvent("ue_open");
+}
+
+void w_car_cw_ysjsd_customer_public::ue_saveall() {
+    save("客户名称", {"提示", "数据保存成功"}, {"错误", "数据保存失败："});
+}
+
+void w_car_cw_ysjsd_customer_public::ue_save() {
+    save("客户", {"正在存盘...", "存盘成功!"}, {"存盘失败...", "请检查输入是否正确!\n"});
+}
+
+void w_car_cw_ysjsd_customer_public::save(const QString& field, const Words& saved, const Words& failed) {
+    if (!document.accept() || !document.isFilled("kh_code", field) || !isPayable())
+        return;
+    if (!settlement.tidy()) {
+        MessageBox("提示", "无账款信息无法保存");
+        return;
+    }
+    if (const Posted done = document.store())
+        MessageBox(saved.first, saved.second);
+    else
+        MessageBox(failed.first, failed.second + done.why, Icon::StopSign);
+}
+
+void w_car_cw_ysjsd_customer_public::ue_delete() {
+    if (document.remove())
+        PostEvent("ue_open");
+}
+
+void w_car_cw_ysjsd_customer_public::ue_find() {
+    if (document.find())
+        showState();
+}

@@ -1,0 +1,281 @@
+#include "common/globals.h"
+#include "groundwork/dialogs/w_select.h"
+#include "runtime/values/clock.h"
+#include "tests/ledger/settlement/statementdesk.h"
+#include "tests/support/books.h"
+
+namespace {
+const QString headers = "HY_qxqp_cw_yf_jsd", lines = "HY_qxqp_repair_yfjsd_detail";
+const char* const number = "P2503050070001";
+const std::string checked = "w_car_cw_yfjsd", open = "w_car_cw_yfjsd_provider_public";
+
+// 500 are owed to 东方配件 for JH1, of which 100 were paid.
+class SupplierStatement : public StatementDesk, public testing::WithParamInterface<std::string> {
+protected:
+    SupplierStatement() : StatementDesk(QString::fromStdString(GetParam())) {}
+    void SetUp() override {
+        Office::SetUp();
+        business();
+    }
+    void TearDown() override {
+        expectBooksAgree();
+        Office::TearDown();
+    }
+    static void business() {
+        Office::open();
+        Clock::setServer(QDateTime({2025, 3, 5}, {9, 1}));
+        gs_operid = "007";
+        for (const auto& [code, name] : {std::pair("GYSH-1", "东方配件"), {"GYSH-2", "南海轮胎"}})
+            execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, dz, khh) "
+                    "values (?, ?, '广州大道8号', '工商银行')",
+                    {code, name});
+        execute("insert into HY_qxqp_qipei_JH_Stock_main (yw_code) values ('JH1')");
+        item("JH1", "配件采购入库单", "500", "100");
+    }
+    static void item(const QString& document, const QString& kind, const char* due, const char* paid = "0",
+                     const char* supplier = "GYSH-1") {
+        execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, by_1, yfje, bcje, bcye, gys_code, gys_name, zt) "
+                "select ?, ?, ?, ?, ?, gys_type, gys_name, '挂账' from BA_qxqp_repair_gonghuoshang_info "
+                "where gys_type = ?",
+                {document, kind, Decimal(due), Decimal(paid), Decimal(due) - Decimal(paid), supplier});
+        balanceBooks();
+    }
+
+    static bool isChecked() { return GetParam() == checked; }
+    static void pick(w_statement& w, const char* name = "东方") {
+        Desk::inNextWindow([=](Window& window) {
+            auto& chooser = static_cast<w_select&>(window);
+            Desk::type(chooser.sle_1, name);
+            Desk::press(chooser.sle_1, Qt::Key_Return);
+        });
+        Desk::clickObject(w.dw_1, "b_select");
+    }
+    static void enter(w_statement& w, const char* document, const char* discount, const char* payment) {
+        Desk::enter(w.dw_2, rowOf(w, document), "yhje", discount);
+        Desk::enter(w.dw_2, rowOf(w, document), "bcje", payment);
+        w.dw_1.SetItem(1, "fkfs", "现金");
+    }
+    static void save(w_statement& w) {
+        if (isChecked())
+            Desk::answer(2); // no audit yet
+        Desk::answer(1);
+        press(w, "保存");
+        EXPECT_EQ(Desk::lastBox().text, "存盘成功!");
+    }
+    static void audit(w_statement& w, const char* says = "数据审核成功") {
+        Desk::answer(1);
+        press(w, "审核");
+        EXPECT_EQ(Desk::lastBox().text, says);
+    }
+    static std::string itemOf(const char* document) {
+        return row("HY_qxqp_repair_ruzhang_main", "yfyh bcje bcye zt", QString("yw_code = '%1'").arg(document));
+    }
+    static std::string receipt() { return row("HY_qxqp_qipei_JH_Stock_main", "zt"); }
+    static QString total(w_statement& w) { return w.dw_1.GetItemDecimal(1, "bcje").toText(); }
+};
+INSTANTIATE_TEST_SUITE_P(, SupplierStatement, testing::Values(checked, open),
+                         [](const auto& info) { return info.param == checked ? "Checked" : "Public"; });
+
+TEST_P(SupplierStatement, SettlesAReceiptInTwoSteps) {
+    w_statement& w = openStatement();
+    EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), number);
+    pick(w);
+    EXPECT_EQ(w.dw_1.GetItemString(1, "bank").text(), "工商银行");
+    EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcye").toText(), "400");
+    enter(w, "JH1", "20", "100");
+    EXPECT_EQ(total(w), "100");
+    save(w);
+    audit(w);
+    EXPECT_EQ(itemOf("JH1"), "20 200 280 挂账");
+    EXPECT_EQ(receipt(), "已入账未付清");
+    EXPECT_EQ(row(headers, "by_5 bcje shr sh_date"), "1 100 王芳 2025-03-05 09:01:00");
+    EXPECT_EQ(row(lines, "by_2 yfje yfyh bcye yhje bcje rzfs"), std::string(number) + " 100 0 400 20 100 现金");
+    EXPECT_TRUE(w.st_sh.isVisible());
+
+    press(w, "新单");
+    pick(w);
+    EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcye").toText(), "280") << "the earlier discount counts";
+    Desk::clickCell(w.dw_2, 1, "xz");
+    EXPECT_EQ(total(w), "280");
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    save(w);
+    audit(w);
+    EXPECT_EQ(itemOf("JH1"), "20 480 0 已付清");
+    EXPECT_EQ(receipt(), "已入账已付清");
+
+    press(w, "新单");
+    Desk::answer(1);
+    pick(w);
+    EXPECT_EQ(Desk::lastBox().text, "您和此供货商没有账款信息，或你们往来帐已平衡！");
+}
+
+TEST_P(SupplierStatement, TakesReturnsOffThePayment) {
+    item("TH1", "退货单", "-150");
+    w_statement& w = openStatement();
+    pick(w);
+    Desk::click(w.cb_2);
+    EXPECT_EQ(total(w), "250");
+    Desk::click(w.cb_1);
+    EXPECT_EQ(total(w), "0");
+    enter(w, "TH1", "0", "-150"); // alone it is paid out
+    save(w);
+    audit(w);
+    EXPECT_EQ(itemOf("TH1"), "0 -150 0 已付清");
+    EXPECT_EQ(row(headers, "bcje"), "-150");
+    EXPECT_EQ(itemOf("JH1"), "0 100 400 挂账");
+}
+
+TEST_P(SupplierStatement, MarksAllKindsOfDocuments) {
+    const std::pair<const char*, const char*> kinds[] = {{"进货单", "HY_qxqp_qipei_JH_Stock_main"},
+                                                         {"退货单", "HY_qxqp_qipei_JH_Cancel_main"},
+                                                         {"配件采购入库单", "HY_qxqp_qipei_JH_Stock_main"},
+                                                         {"配件采购退货单", "HY_qxqp_qipei_JH_Cancel_main"},
+                                                         {"精品采购入库单", "HY_jingpin_qipei_JH_Stock_main"},
+                                                         {"精品采购退货单", "hy_jingpin_qipei_jh_cancel_main"}};
+    for (const auto& [kind, table] : kinds) {
+        execute(QString("insert into %1 (yw_code) values (?)").arg(table), {kind});
+        item(kind, kind, "70");
+    }
+    w_statement& w = openStatement();
+    pick(w);
+    Desk::click(w.cb_2);
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    save(w);
+    audit(w);
+    for (const auto& [kind, table] : kinds)
+        EXPECT_EQ(row(table, "zt", QString("yw_code = '%1'").arg(kind)), "已入账已付清") << kind;
+}
+
+// The one that checks refuses at once, the other by the audit.
+TEST_P(SupplierStatement, NeverBooksMoreThanIsOpen) {
+    w_statement& w = openStatement();
+    pick(w);
+    if (isChecked())
+        Desk::answer(1);
+    enter(w, "JH1", "0", "400.01");
+    if (isChecked()) {
+        EXPECT_EQ(Desk::lastBox().text, "实付金额大于未付金额，请输入正确实付金额！");
+        EXPECT_EQ(total(w), "0");
+        return;
+    }
+    const char* const misfit = "单据审核失败：单据 JH1 的本次金额和优惠金额合计应在 0 与未结金额之间，请修改后再审核。";
+    save(w);
+    audit(w, misfit);
+    enter(w, "JH1", "410", "-10");
+    audit(w, misfit);
+    enter(w, "JH1", "5", "0");
+    audit(w, "单据金额为零，不允许审核！");
+    EXPECT_EQ(itemOf("JH1"), "0 100 400 挂账");
+    EXPECT_FALSE(w.st_sh.isVisible());
+}
+
+TEST_P(SupplierStatement, OfOneSupplierMayBeOneOrSeveral) {
+    item("LT1", "进货单", "80", "0", "GYSH-2");
+    w_statement& w = openStatement();
+    pick(w);
+    enter(w, "JH1", "0", "50");
+    save(w);
+    press(w, "新单");
+    if (isChecked()) {
+        Desk::answer(1);
+        pick(w);
+        EXPECT_EQ(Desk::lastBox().text, "该供货商还有没有审核的结算单，请审核后再做结算操作！");
+    } else {
+        pick(w);
+        EXPECT_EQ(w.dw_2.RowCount(), 1);
+        w.ue_open();
+    }
+
+    // Another supplier takes over a stored statement.
+    find(w, number);
+    pick(w, "南海");
+    Desk::click(w.cb_2);
+    save(w);
+    EXPECT_EQ(row(headers, "po_no gys_code bcje"), std::string(number) + " GYSH-2 80");
+    EXPECT_EQ(row(lines, "yw_code gys_code"), "LT1 GYSH-2");
+}
+
+TEST_P(SupplierStatement, StaysAsItWasAudited) {
+    w_statement& w = openStatement();
+    pick(w);
+    enter(w, "JH1", "0", "50");
+    save(w);
+    audit(w);
+    Desk::clickObject(w.dw_1, "b_select"); // nothing opens
+    Desk::click(w.cb_1);
+    Desk::click(w.cb_2);
+    EXPECT_EQ(total(w), "50");
+    Desk::inNextWindow([](Window& window) { EXPECT_EQ(window.ClassName(), "win_report_choose_ckdj"); });
+    press(w, "打印");
+    EXPECT_EQ(Desk::lastBox().text, "数据审核成功") << "nothing was saved";
+
+    DataStore paper("dw_car_repair_cw_yfjsd_print");
+    paper.SetTransObject(sqlca);
+    ASSERT_EQ(paper.Retrieve(number), 1);
+    EXPECT_EQ(paper.GetItemDecimal(1, "total").toText(), "50");
+    EXPECT_EQ(paper.GetItemDecimal(1, "rest").toText(), "350");
+}
+
+TEST_P(SupplierStatement, IsAuditedOnceFromTwoWorkstations) {
+    w_statement& w = openStatement();
+    pick(w);
+    enter(w, "JH1", "0", "50");
+    save(w);
+    const auto other = anotherWindow();
+    other->dw_1.Retrieve(number);
+    other->dw_2.Retrieve(number);
+    audit(w);
+    for (const char* const event : {"ue_sh", "ue_saveall"}) {
+        Desk::answer(1);
+        other->TriggerEvent(event);
+        EXPECT_TRUE(Desk::lastBox().text.endsWith("该单据已经审核，不能再修改或删除。")) << event;
+    }
+    EXPECT_EQ(itemOf("JH1"), "0 150 350 挂账");
+}
+
+TEST_P(SupplierStatement, WithoutLinesCanBeDeleted) {
+    execute("insert into HY_qxqp_cw_yf_jsd (po_no, gys_code, czr) values (?, 'GYSH-1', '007')", {number});
+    w_statement& w = openStatement();
+    find(w, number);
+    Desk::answer(1);
+    Desk::answer(1);
+    press(w, "删单");
+    EXPECT_EQ(Desk::lastBox().text, "数据删除成功");
+    EXPECT_EQ(count(headers), 0);
+}
+
+TEST_P(SupplierStatement, BooksAllOrNothing) {
+    bool audited = false;
+    w_statement* w = nullptr;
+    Desk::sweepFailures(
+        [&] {
+            business();
+            w = &openStatement();
+            pick(*w);
+            enter(*w, "JH1", "20", "380");
+            audited = false;
+        },
+        [&] {
+            Desk::answer(1);
+            w->ue_sh();
+            audited = w->st_sh.isVisible();
+        },
+        [&] { return audited && itemOf("JH1") == "20 480 0 已付清"; });
+}
+
+class PublicSupplierStatement : public SupplierStatement {};
+INSTANTIATE_TEST_SUITE_P(, PublicSupplierStatement, testing::Values(open));
+
+TEST_P(PublicSupplierStatement, KeepsWhatWasTyped) {
+    w_statement& w = openStatement();
+    pick(w);
+    enter(w, "JH1", "0", "50");
+    Desk::answer(1); // save it first
+    press(w, "新单");
+    EXPECT_EQ(total(w), "50");
+    Desk::answer(1);
+    Desk::inNextWindow([](Window&) {});
+    press(w, "打印");
+    EXPECT_EQ(row(lines, "bcje"), "50") << "saved to be printed";
+}
+} // namespace
