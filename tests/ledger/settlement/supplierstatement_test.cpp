@@ -109,6 +109,14 @@ TEST_P(SupplierStatement, SettlesAReceiptInTwoSteps) {
     EXPECT_EQ(Desk::lastBox().text, "您和此供货商没有账款信息，或你们往来帐已平衡！");
 }
 
+TEST_P(SupplierStatement, BeginsWithTheSupplierByKeyboard) {
+    w_statement& w = openStatement();
+    Desk::inNextWindow([](Window& window) { Desk::press(window, Qt::Key_Return); });
+    Desk::press(w, Qt::Key_Down, Qt::AltModifier);
+    EXPECT_EQ(w.dw_1.GetItemString(1, "gys_name").text(), "东方配件");
+    EXPECT_EQ(w.dw_2.RowCount(), 1);
+}
+
 TEST_P(SupplierStatement, TakesReturnsOffThePayment) {
     item("TH1", "退货单", "-150");
     w_statement& w = openStatement();

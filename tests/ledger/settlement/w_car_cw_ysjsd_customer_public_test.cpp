@@ -97,6 +97,23 @@ TEST_F(CounterSettlement, SettlesAllLinesOrNone) {
     EXPECT_EQ(order(), "已付部分款 完工已结算");
 }
 
+TEST_F(CounterSettlement, IsRefusedWhenTheItemWasPaidElsewhere) {
+    const auto take = [](Dialog& w, const char* amount, int boxes) {
+        Desk::enter(w.dw_2, 1, "bcsk", amount);
+        for (int i = 0; i < boxes; ++i)
+            Desk::answer(boxes - i); // no to printing
+        Desk::click(w.cb_1);
+    };
+    settle(repair, [&](Dialog& w) {
+        settle(repair, [&](Dialog& other) { take(other, "30", 2); });
+        take(w, "250", 1);
+        EXPECT_EQ(Desk::lastBox().text, "数据保存失败：单据 WX1 的账款已被其他人更改，请重新读取后再试。");
+        EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcsk").toText(), "250");
+    });
+    EXPECT_EQ(itemOf("WX1"), "230 50 220 已付部分款");
+    EXPECT_EQ(count(headers), 1);
+}
+
 TEST_F(CounterSettlement, SaysWhatIsMissing) {
     execute("update HY_qxqp_repair_jiesuan_main set rzfangshi = '2'"); // it was left open
     settle(repair, [](Dialog& w) {
