@@ -70,6 +70,10 @@ Commands::Command Commands::editor(const QString& caption, const QString& window
 
 Commands::Run Commands::book(const Booking& booking) {
     return [booking](w_document_list& list) {
+        if (booking.onNote && booking.onNote(list.item("yw_code"))) {
+            MessageBox("提示", "这张单据已在付款单上收款，余款请继续在付款单上收取。");
+            return;
+        }
         const bool isBooked = !stateInBooks(booking, list.item("yw_code")).isEmpty();
         const bool hasDialog = windowNames().contains(isBooked ? booking.later : booking.window, Qt::CaseInsensitive);
         if (hasDialog)

@@ -21,6 +21,8 @@ struct Booking {
     QString settled, partlyPaid, unpaid; // its words
     QString later;                       // dialog for the rest of an open item; "": the ledgers
     QString number = "yw_code";          // column that the list shows as yw_code
+    // Says when the document is paid on a payment note and so not here.
+    bool (*onNote)(const String&) = nullptr;
 };
 Run book(const Booking& booking);
 

@@ -44,7 +44,6 @@ void SampleBusiness::make() {
     writeSupplierItems();
     writeCustomerBalances();
     writeSupplierBalances();
-    writePaymentNotes();
 }
 
 void SampleBusiness::add(const QString& table, const Row& row) {

@@ -86,6 +86,7 @@ private:
     // What happened
     void makeWorkOrders();
     void makeWorkOrder(int number, int daysBefore);
+    void payOnNote(const QString& order, const QDateTime& date, const Decimal& due, int payments);
     void makeInsuranceOrders();
     void makeSales();
     void makePurchases();
@@ -110,7 +111,6 @@ private:
     void writeSupplierItems();
     void writeCustomerBalances();
     void writeSupplierBalances();
-    void writePaymentNotes();
     void markSource(const Item& item);
 
     u_transaction& transaction;
