@@ -2,8 +2,8 @@
 
 #include "runtime/window/messagebox.h"
 
-long offerSaving(const std::function<bool()>& save, const String& caption, const String& question) {
-    switch (MessageBox(caption, question, Icon::Question, Buttons::YesNoCancel)) {
+long offerSaving(const std::function<bool()>& save, const String& caption, const String& question, int defaultButton) {
+    switch (MessageBox(caption, question, Icon::Question, Buttons::YesNoCancel, defaultButton)) {
     case 1:
         return !save();
     case 2:

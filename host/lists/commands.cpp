@@ -46,6 +46,10 @@ Commands::Command Commands::editor(const QString& caption, const QString& window
 Commands::Run Commands::book(const Booking& booking) {
     return [booking](w_document_list& list) {
         st_fk fk = payment(booking, list);
+        if (booking.onNote && booking.onNote(fk.yw_code)) {
+            MessageBox("提示", "这张单据已在付款单上收款，余款请继续在付款单上收取。");
+            return;
+        }
         const auto item = booking.books.itemOf(fk.yw_code, booking.kind);
         if (item && item->isClosed()) {
             MessageBox("提示", "这张单据已付清。");
