@@ -61,11 +61,13 @@ void w_detail_ledger::show(const LedgerParty& party) {
 }
 
 void w_detail_ledger::showAll(const LedgerParty& party) {
+    dw_1.setDataObject(kind.detail.object); // without the order and filter of the last party
     uo_1.date(Date(1900, 1, 1));
-    uo_2.date(Today());
+    uo_2.date(Date(2100, 1, 1));
     show(party);
     const long oldest = dw_1.RowCount();
     uo_1.date(oldest > 0 ? dw_1.GetItemDate(oldest, "yw_date") : Today());
+    uo_2.date(oldest > 0 ? std::max(Today(), dw_1.GetItemDate(1, "yw_date")) : Today());
 }
 
 void w_detail_ledger::readAnew() {

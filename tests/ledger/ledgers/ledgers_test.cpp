@@ -292,7 +292,13 @@ TEST_F(Ledgers, KnowARenamedSupplier) {
     ASSERT_EQ(general.dw_1.RowCount(), 1);
     general.ue_find();
     Desk::settle();
-    EXPECT_EQ(static_cast<w_detail_ledger&>(*openWindow("w_car_cw_yf_detail")).dw_1.RowCount(), 1);
+    auto& items = static_cast<w_detail_ledger&>(*openWindow("w_car_cw_yf_detail")).dw_1;
+    EXPECT_EQ(items.RowCount(), 1);
+    items.SetFilter("gys_name = '新宏达'"); // a document keeps the old name
+    items.Filter();
+    EXPECT_EQ(items.RowCount(), 0);
+    general.ue_find();
+    EXPECT_EQ(items.RowCount(), 1);
 }
 
 // A period ends with its last day, and what isn't booked shows nowhere.
