@@ -88,8 +88,10 @@ void addParameters() {
 
     add({"w_jsjsd_fk", "w_jsxs_fk", "w_jsxsth_fk"}, receipt);
     add({"w_qpgl_cw_fukuan", "w_jsjh_fk", "w_jsjhth_fk", "w_cw_fk"}, [] {
-        const QString from = " from HY_qxqp_repair_ruzhang_main where bcye > 0 order by xh";
-        return payment("select gys_name" + from, "select yw_code" + from, "配件采购入库单");
+        const QString from = " from HY_qxqp_repair_ruzhang_main where bcye > 0 and zt <> '' order by xh";
+        st_fk fk = payment("select gys_name" + from, "select yw_code" + from, "配件采购入库单");
+        sqlca.Select("select xh" + from, {}, fk.item);
+        return fk;
     });
 
     add({"w_car_cw_ysjsd_customer_public"}, [] {

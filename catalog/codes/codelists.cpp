@@ -1,4 +1,4 @@
-#include "catalog/codes/w_company_chooser.h"
+#include "catalog/codes/w_code_chooser.h"
 #include "catalog/codes/w_repair_items.h"
 #include "catalog/codes/w_repair_natures.h"
 
@@ -44,7 +44,7 @@ const WindowFactory lists[] = {
                               {.unique = "mc", .size = {0, 1636}, .modal = true}),
     list("w_basic_car_repair_suopei_list_wh", "索赔公司设置", "dw_basic_repair_suopei_weihu",
          {.size = {2981, 1536}, .modal = true}),
-    list<w_company_chooser>("w_basic_car_repair_suopei_list_ddw", "索赔公司设置", "dw_basic_repair_suopei_weihu",
+    list<w_code_chooser>("w_basic_car_repair_suopei_list_ddw", "索赔公司设置", "dw_basic_repair_suopei_weihu",
                             {.unique = "mc", .size = {2981, 1536}, .modal = true}),
     list("w_basic_car_repair_xianzhong_list_wh", "保险种类", "dw_basic_repair_xianzhong_weihu", {.save = Reading}),
 

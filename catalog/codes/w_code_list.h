@@ -30,9 +30,9 @@ public slots:
 protected:
     void tellWithWarning(bool saved); // a failure is probably a duplicate
 
+    const CodeListOptions options;
+
 private:
     bool hasDuplicates();
     void readAnew();
-
-    const CodeListOptions options;
 };

@@ -23,7 +23,8 @@ DataType dataType(Any::Type type) {
     }
 }
 
-// A SELECT with a further condition.
+} // namespace
+
 QString narrowed(const QString& select, const QString& condition) {
     if (condition.isEmpty())
         return select;
@@ -41,6 +42,7 @@ QString narrowed(const QString& select, const QString& condition) {
     return select.left(where) + " (" + select.mid(where, end - where) + ") and " + condition + " " + select.mid(end);
 }
 
+namespace {
 // A day stands for all its hours.
 QString dayTest(const QString& name, const QString& comparison, const Date& day,
                 const std::function<QString(const Any&)>& bind) {

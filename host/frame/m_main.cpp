@@ -19,7 +19,7 @@ void openEntry(const MenuEntry& entry, Window& frame) {
     });
 }
 
-m_main::m_main(Window& frame) : frame(frame), current(new QMenu("当前窗口(&A)", this)) {
+m_main::m_main(Window& frame) : frame(frame), current(new QMenu("操作(&A)", this)) {
     for (const MainMenu& menu : mainMenus())
         if (QMenu* built = build(menu))
             addMenu(built);

@@ -1,6 +1,7 @@
 #include "host/frame/menus.h"
 
 #include "groundwork/structures.h"
+#include "ledger/ledgers/ledgers.h"
 #include "runtime/window/window.h"
 #include "workshop/framework/gf_rz_right.h"
 
@@ -108,18 +109,13 @@ const std::vector<MainMenu>& mainMenus() {
 }
 
 const std::vector<WindowAction>& windowActions() {
-    static const std::vector<WindowAction> actions = {
-        {"w_car_cw_ys_detail", "ue_fukuan", "收款到账"},
-        {"w_car_cw_ys_detail", "ue_insert", "只看这辆车"},
-        {"w_car_cw_ys_detail", "ue_frz", "反入账"},
-        {"w_car_cw_ys_detail", "ue_delete", "删除到账记录"},
-        {"w_car_cw_yf_detail", "ue_fukuan", "付款"},
-        {"w_car_cw_yf_detail", "ue_insert", "新增付款"},
-        {"w_car_cw_yf_detail", "ue_frz", "反入账"},
-        {"w_car_cw_yf_detail", "ue_delete", "删除付款记录"},
-        {"w_car_cw_pz", "ue_fh", "复核"},
-        {"w_car_cw_pz", "ue_ffh", "取消复核"},
-    };
+    static const std::vector<WindowAction> actions = [] {
+        std::vector<WindowAction> all = {{"w_car_cw_pz", "ue_fh", "复核"}, {"w_car_cw_pz", "ue_ffh", "取消复核"}};
+        for (const LedgerKind* const kind : {&receivables, &payables})
+            for (const LedgerKind::Action& action : kind->actions)
+                all.push_back({kind->detail.window, action.event, action.caption});
+        return all;
+    }();
     return actions;
 }
 

@@ -78,6 +78,13 @@ const Dialog supplierPayment{
     .noMethod = "未选择入帐方式,请重新选择!",
 };
 
+// The rest of an item that is booked
+const Dialog bookedItem = [] {
+    Dialog same = supplierPayment;
+    same.paysBooked = true;
+    return same;
+}();
+
 const Dialog purchase{
     .title = "进货单付款",
     .size = {2309, 1848},
@@ -117,6 +124,7 @@ WindowFactory w_jsjsd_fk("w_jsjsd_fk", [] { return new w_fk(settlement); });
 WindowFactory w_jsxs_fk("w_jsxs_fk", [] { return new w_fk(sale); });
 WindowFactory w_jsxsth_fk("w_jsxsth_fk", [] { return new w_fk(saleRefund); });
 WindowFactory w_qpgl_cw_fukuan("w_qpgl_cw_fukuan", [] { return new w_fk(supplierPayment); });
+WindowFactory w_cw_fk("w_cw_fk", [] { return new w_fk(bookedItem); });
 WindowFactory w_jsjh_fk("w_jsjh_fk", [] { return new w_fk(purchase); });
 WindowFactory w_jsjhth_fk("w_jsjhth_fk", [] { return new w_fk(purchaseRefund); });
 } // namespace

@@ -53,18 +53,26 @@ void w_fk::open() {
 
 void w_fk::ue_new() {
     PaidAmounts amounts{.due = orZero(ist_fk.zje)};
-    String code = ist_fk.khcode, plate = ist_fk.cp;
+    String code = ist_fk.khcode, plate = ist_fk.cp, remark;
     try {
+        if (dialog.paysBooked && !findBooked()) {
+            Close(*this);
+            return;
+        }
         if (code.isEmpty() && !books.masters.code.isEmpty())
-            code = lookUp("select gys_type from BA_qxqp_repair_gonghuoshang_info where gys_name = ?");
+            code = lookUp("select gys_type from BA_qxqp_repair_gonghuoshang_info where gys_name = ?", ist_fk.khmc);
         if (plate.isEmpty() && dialog.looksUpPlate)
-            plate = lookUp("select mc from BA_qxqp_repair_repaircustomer_info where cz = ? order by xh");
-        amounts.opening = books.owed(code, ist_fk.khmc);
+            plate = lookUp("select mc from BA_qxqp_repair_repaircustomer_info where cz = ? order by xh", ist_fk.khmc);
+        if (dialog.paysBooked)
+            remark = lookUp("select bz from " + books.items.table + " where xh = ?", ist_fk.item);
+        amounts.opening = books.owed(code, ist_fk.khmc) - booked.open();
     } catch (const Fault& fault) {
         MessageBox("提示", "读取往来余额失败:" + fault.text());
         Close(*this);
         return;
     }
+    if (dialog.paysBooked)
+        amounts.due = booked.open();
     if (form.waivesCents)
         amounts.discount = cents(amounts.due);
 
@@ -80,18 +88,29 @@ void w_fk::ue_new() {
     if (ist_fk.zd_date > DateTime())
         dw_1.SetItem(row, "yw_date", ist_fk.zd_date);
     dw_1.SetItem(row, "lrr", gs_opername);
+    dw_1.SetItem(row, "bz", remark);
     dw_1.SetItem(row, form.total, amounts.due);
     show(amounts);
     dw_1.SetColumn(books.items.received);
     dw_1.SetFocus();
 }
 
-String w_fk::lookUp(const QString& sql) {
+String w_fk::lookUp(const QString& sql, const Any& key) {
     String found;
-    sqlca.Select(sql, {ist_fk.khmc}, found);
+    sqlca.Select(sql, {key}, found);
     if (sqlca.SQLCode < 0)
         throw Fault(sqlca.SQLErrText);
     return found;
+}
+
+bool w_fk::findBooked() {
+    const auto found = books.item(ist_fk.item);
+    if (found && !found->isClosed()) {
+        booked = *found;
+        return true;
+    }
+    MessageBox("提示", found ? "这张单据已付清。" : "这笔账款已不存在，可能已被其他人取消入账。");
+    return false;
 }
 
 // Typing -------------------------------------------------------------------------------------------------
@@ -136,10 +155,8 @@ void w_fk::confirm() {
     if (row < 1 || dw_1.AcceptText() != 1)
         return Beep(5);
     const PaidAmounts before = amounts();
-    if (!dialog.mayOverpay && before.paid > before.net()) {
-        MessageBox("提示", "收款金额大于应收金额，请重新输入!");
+    if (isRefused(before))
         return;
-    }
     if (dw_1.GetItemString(row, form.method).isEmpty()) {
         MessageBox(dialog.noMethodCaption, dialog.noMethod);
         dw_1.SetFocus();
@@ -147,14 +164,29 @@ void w_fk::confirm() {
         return;
     }
 
-    if (const Posted done = post(sqlca, [this](Posting& posting) { book(posting); }); !done) {
+    if (const Posted done =
+            post(sqlca, [this](Posting& posting) { dialog.paysBooked ? settle(posting) : book(posting); });
+        !done) {
         show(before);
         MessageBox("正在存盘...", "存盘失败,请稍候再试!\n" + done.why);
         return;
     }
     MessageBox("正在存盘...", "存盘成功!");
     static const char* const answers[] = {"1", "-1", "0"};
-    CloseWithReturn(*this, answers[amounts().state()]);
+    const PaidAmounts::State state = amounts().state();
+    CloseWithReturn(*this,
+                    answers[dialog.paysBooked && state == PaidAmounts::PartlyPaid ? PaidAmounts::Unpaid : state]);
+}
+
+bool w_fk::isRefused(const PaidAmounts& amounts) {
+    QString why;
+    if (!dialog.mayOverpay && amounts.paid > amounts.net())
+        why = "收款金额大于应收金额，请重新输入!";
+    else if (dialog.paysBooked && !amounts.isWithinDue())
+        why = "付款金额加优惠金额不能超过未付金额，请重新输入!";
+    if (!why.isEmpty())
+        MessageBox("提示", why);
+    return !why.isEmpty();
 }
 
 void w_fk::book(Posting& posting) {
@@ -164,4 +196,13 @@ void w_fk::book(Posting& posting) {
     show(amounts);
     posting.save(dw_1);
     books.book(posting, dw_1.GetItemNumber(row, "xh"), dialog.status[amounts.state()]);
+}
+
+// The item keeps its amounts and dates; how it was paid in the end and the remark are the latest.
+void w_fk::settle(Posting& posting) {
+    const long row = dw_1.GetRow();
+    const PaidAmounts paid = amounts();
+    books.settle(posting, booked, paid.paid, paid.discount);
+    posting.execute(QString("update %1 set %2 = ?, bz = ? where xh = ?").arg(books.items.table, form.method),
+                    {dw_1.GetItemString(row, form.method), dw_1.GetItemString(row, "bz"), booked.identity});
 }

@@ -11,6 +11,8 @@
 // Money at the counter. The dialog is opened with one document of one party, a st_fk; the clerk says what is
 // paid on it and how, and confirms. That books an open item and moves the party's running balance. Answers
 // "1" when nothing is left to pay, "-1" when a part is, "0" when nothing has been paid, "" when cancelled.
+//
+// One of them pays the rest of an item that is booked already. It answers "1" or "0": something is left.
 class w_fk : public win_respones_base {
     Q_OBJECT
 
@@ -36,6 +38,7 @@ public:
         QString noMethodCaption, noMethod;
         bool mayOverpay = true;
         bool looksUpPlate = false; // of the owner, when the opener gives none
+        bool paysBooked = false;   // st_fk.item
     };
     explicit w_fk(const Dialog& dialog);
 
@@ -64,12 +67,16 @@ public slots:
 
 private:
     void confirm();
+    bool isRefused(const PaidAmounts& amounts); // and the user was told why
     void book(Posting& posting);
-    String lookUp(const QString& sql); // by the party's name
+    void settle(Posting& posting);
+    bool findBooked(); // false: nothing can be paid on it, and the user was told
+    String lookUp(const QString& sql, const Any& key);
 
     long typed(long row, const QString& column, const String& text);
     PaidAmounts amounts() const;
     void show(const PaidAmounts& amounts);
 
     st_fk ist_fk;
+    OpenItem booked; // as it was when the dialog opened
 };

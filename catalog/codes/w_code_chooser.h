@@ -2,13 +2,13 @@
 
 #include "catalog/codes/w_code_list.h"
 
-// A list of companies that also hands one to its opener: a double-click answers the name in the current row,
+// A list that also hands one entry to its opener: a double-click answers the unique column of the current row,
 // wherever it hits. What is still being typed there counts.
-class w_company_chooser : public w_code_list {
+class w_code_chooser : public w_code_list {
     Q_OBJECT
 
 public:
-    w_company_chooser(const String& title, const QString& object, const CodeListOptions& options)
+    w_code_chooser(const String& title, const QString& object, const CodeListOptions& options)
         : w_code_list(title, object, options) {
         dw_main.doubleclicked += [this] { choose(); };
     }
@@ -16,20 +16,20 @@ public:
 protected:
     virtual void choose() {
         if (dw_main.AcceptText() == 1 && dw_main.GetRow() > 0)
-            CloseWithReturn(*this, dw_main.GetItemString(dw_main.GetRow(), "mc"));
+            CloseWithReturn(*this, dw_main.GetItemString(dw_main.GetRow(), options.unique));
     }
 };
 
-class w_insurance_chooser : public w_company_chooser {
+class w_insurance_chooser : public w_code_chooser {
     Q_OBJECT
 
 public:
-    using w_company_chooser::w_company_chooser;
+    using w_code_chooser::w_code_chooser;
 
 protected:
     void choose() override {
         if (dw_main.GetRow() == 0)
             MessageBox("温馨提示", "没有数据");
-        w_company_chooser::choose();
+        w_code_chooser::choose();
     }
 };

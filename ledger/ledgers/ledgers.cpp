@@ -1,0 +1,67 @@
+#include "ledger/ledgers/ledgers.h"
+
+#include "catalog/codes/w_code_chooser.h"
+#include "ledger/ledgers/w_detail_ledger.h"
+#include "ledger/ledgers/w_general_ledger.h"
+
+const LedgerKind receivables{
+    .books = Books::customers,
+    .general = {.window = "w_car_cw_ys_main",
+                .title = "应收总账",
+                .object = "dw_car_repair_cw_ys_main",
+                .pictureOfPrint = "pics\\wtb_save.bmp",
+                .party = "cz",
+                .mark = "cp"},
+    .detail = {.window = "w_car_cw_ys_detail",
+               .title = "应收明细账",
+               .object = "dw_car_repair_cw_ys_detail",
+               .ofParty = "kh = :value_1 and isnull(cp, '') = :value_2"},
+    .markLabel = "车牌",
+    .nameLabel = "客户名称",
+    .nameFirst = true,
+    .hasList = true,
+    .actions = {{"ue_fukuan", "收款"}, {"ue_insert", "只看这辆车"}, {"ue_frz", "反入账"}, {"ue_delete", "删除"}},
+    .payment = "w_car_cw_ysjsd_customer_public",
+    .manual = "zt",
+    .manualWords = {"dz", "xz", ""},
+    .notManual = "已入账数据不允许删除!",
+    .explanation = "w_car_cw_frzsm",
+};
+
+const LedgerKind payables{
+    .books = Books::suppliers,
+    .general = {.window = "w_car_cw_yf_main",
+                .title = "应付总账",
+                .object = "dw_car_repair_wtd_cw_main",
+                .pictureOfPrint = "pics\\wtb_print.bmp",
+                .party = "gys_name",
+                .mark = "gys_code"},
+    .detail = {.window = "w_car_cw_yf_detail",
+               .title = "应付明细账",
+               .object = "dw_car_repair_wtd_cw_detail",
+               .ofParty = "(gys_name = :value_1 or gys_code = :value_2 and gys_code <> '')"},
+    .markLabel = "供应商编号",
+    .nameLabel = "供应商名称",
+    .nameFirst = false,
+    .hasList = false,
+    .actions = {{"ue_fukuan", "付款"}, {"ue_insert", "新增"}, {"ue_frz", "反入账"}, {"ue_delete", "删除"}},
+    .payment = "w_cw_fk",
+    .newPayment = "w_qpgl_cw_fukuan",
+    .manual = "yw_code",
+    .manualWords = {""},
+    .notManual = "已入账数据不允许删除,如需调整，请进行反入账!",
+};
+
+namespace {
+[[maybe_unused]] const bool registered = [] {
+    for (const LedgerKind* const kind : {&receivables, &payables}) {
+        WindowFactory(kind->general.window, [kind] { return new w_general_ledger(*kind); });
+        WindowFactory(kind->detail.window, [kind] { return new w_detail_ledger(*kind); });
+    }
+    WindowFactory("w_basic_frzyy_info_list", [] {
+        return new w_code_chooser("反入账原因", "dw_car_repair_cw_frzyy",
+                                  {.unique = "frzyy", .size = {2053, 1532}, .modal = true});
+    });
+    return true;
+}();
+} // namespace

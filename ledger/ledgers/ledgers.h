@@ -1,0 +1,37 @@
+#pragma once
+
+#include "common/books/books.h"
+
+// A party as a row of a ledger tells it: by name and a customer's plate, or by name and a supplier's code.
+struct LedgerParty {
+    String name, mark;
+};
+
+// In what the ledgers of customers and suppliers differ.
+struct LedgerKind {
+    const Books& books;
+    struct General {
+        QString window, title, object, pictureOfPrint;
+        QString party, mark; // columns of a LedgerParty
+    } general;
+    struct Detail {
+        QString window, title, object;
+        QString ofParty; // items of :value_1 its name and :value_2 its mark
+    } detail;
+    QString markLabel, nameLabel; // of the search fields
+    bool nameFirst;               // among the arguments of the items
+    bool hasList;                 // a list of layouts, which holds one
+
+    struct Action { // on an item
+        QString event, caption;
+    };
+    std::vector<Action> actions;
+    QString payment;         // dialog that pays the rest of an item
+    QString newPayment;      // dialog for money without a document; none: ue_insert shows the party alone
+    QString manual;          // column that tells items made by hand
+    QStringList manualWords; // which may be deleted
+    QString notManual;       // says so
+    QString explanation;     // dialog that asks why an item is taken back, for the log; none: nobody asks
+};
+
+extern const LedgerKind receivables, payables;

@@ -1,0 +1,64 @@
+#include "ledger/ledgers/w_account_report.h"
+
+#include "ledger/ledgers/w_ledger.h"
+#include "runtime/values/functions.h"
+
+w_account_report::w_account_report(const Kind& kind) : kind(kind) {
+    Title(kind.title);
+    st_1.Text("审核日期从:");
+    st_1.Move(626, st_1.Y());
+    uo_1.Move(1046, uo_1.Y());
+    st_2.Text("至:");
+    st_2.Move(1546, st_2.Y());
+    uo_2.Move(1676, uo_2.Y());
+    st_3.Align(Qt::AlignRight);
+    cb_1.Text("查询");
+    cb_1.Move(3190, cb_1.Y());
+    for (const auto& [name, object] : kind.reports)
+        ddlb_1.AddItem(name);
+    dw_report.setDataObject(kind.first);
+
+    ddlb_1.selectionchanged += [this](long) { choose(); };
+    cb_1.clicked += [this] { retrieve(); };
+}
+
+void w_account_report::choose() {
+    for (const auto& [name, object] : kind.reports)
+        if (ddlb_1.Text() == name)
+            dw_report.setDataObject(object);
+    dw_report.SetTransObject(sqlca);
+}
+
+void w_account_report::retrieve() {
+    const Period period(uo_1, uo_2);
+    const String name = "%" + Trim(sle_1.Text()) + "%";
+    if (kind.nameFirst)
+        dw_report.Retrieve(name, period.first, period.next);
+    else
+        dw_report.Retrieve(period.first, period.next, name);
+}
+
+namespace {
+const w_account_report::Kind suppliers{
+    .title = "供应商来往账款",
+    .party = "供应商",
+    .reports = {{"应付账款明细", "dw_car_repair_cw_yfzk"},
+                {"实付账款明细", "dw_car_repair_cw_yf_fukuanshishou"},
+                {"预付款明细", "dw_car_cw_business_yfk_report"}},
+    .first = "dw_car_repair_cw_yfzk",
+    .nameFirst = true,
+};
+
+const w_account_report::Kind customers{
+    .title = "客户来往账款",
+    .party = "客户",
+    .reports = {{"实收款明细", "dw_car_repair_cw_ys_fukuanshishou"},
+                {"预收款明细", "dw_car_cw_custom_ysk_report"},
+                {"应收账款明细", "dw_car_repair_cw_yszk"}},
+    .first = "dw_car_repair_cw_yszk",
+    .nameFirst = false,
+};
+
+const WindowFactory w_car_cw_bus_yf_report("w_car_cw_bus_yf_report", [] { return new w_account_report(suppliers); });
+const WindowFactory w_car_cw_bus_ys_report("w_car_cw_bus_ys_report", [] { return new w_account_report(customers); });
+} // namespace

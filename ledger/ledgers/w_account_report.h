@@ -1,0 +1,29 @@
+#pragma once
+
+#include "groundwork/documents/w_report_class.h"
+
+// Accounts of customers or suppliers in a period: what they owe, have paid and paid in advance.
+class w_account_report : public w_report_class {
+    Q_OBJECT
+
+public:
+    struct Kind {
+        QString title, party;
+        std::vector<std::pair<QString, QString>> reports; // name and object
+        QString first;                                    // object shown before one is chosen
+        bool nameFirst;                                   // among the arguments
+    };
+    explicit w_account_report(const Kind& kind);
+
+private:
+    const Kind& kind;
+
+public:
+    DropDownListBox ddlb_1{this, {}, {46, 228, 560, 88}};
+    StaticText st_3{this, kind.party, {2230, 240, 240, 64}};
+    SingleLineEdit sle_1{this, "", {2490, 228, 640, 88}};
+
+private:
+    void choose();
+    void retrieve();
+};

@@ -1,0 +1,227 @@
+#include "ledger/ledgers/w_detail_ledger.h"
+
+#include "common/globals.h"
+#include "groundwork/dialogs/u_query_and_sort.h"
+#include "runtime/values/functions.h"
+#include "runtime/window/popupmenu.h"
+
+w_detail_ledger::w_detail_ledger(const LedgerKind& kind)
+    : w_ledger(kind.detail.title, kind.detail.object, 352), kind(kind) {
+    dw_button.of_add("pics\\wtb_search.bmp", "查询", "ue_search", "万能查询");
+    dw_button.of_add();
+    dw_button.of_add("pics\\wtb_copyimport.bmp", "导出", "ue_daochu", "导出");
+    dw_button.of_add("pics\\wtb_filter.bmp", "排序", "ue_sort", "排序");
+    dw_button.of_add("pics\\wtb_print.bmp", "自定义打印", "ue_print", "自定义打印");
+    dw_button.of_add();
+    dw_button.of_add("pics\\wtb_print.bmp", "打印单据", "ue_printview", "打印单据");
+    dw_button.of_add();
+    dw_button.of_add("pics\\wtb_exit.bmp", "关闭", "ue_close", "关闭");
+
+    for (StaticText* const label : {&st_1, &st_2, &st_3})
+        label->Align(Qt::AlignRight);
+    st_4.Align(Qt::AlignCenter);
+    cb_1.Default(true);
+    cb_1.clicked += [this] { search(); };
+    ddlb_1.Visible(kind.hasList);
+    ddlb_1.selectionchanged += [this](long) {
+        if (ddlb_1.Text() == this->kind.detail.title)
+            dw_1.setDataObject(this->kind.detail.object);
+    };
+    dw_1.rbuttondown += [this](long, long, long row, const DwObject&) {
+        if (row > 0)
+            dw_1.SetRow(row);
+    };
+    dw_1.rbuttonup += [this](long, long, long row, const DwObject&) {
+        if (row > 0)
+            showMenu();
+    };
+}
+
+void w_detail_ledger::open() {
+    w_ledger::open();
+    if (Message.has<LedgerParty>())
+        showAll(Message.parm<LedgerParty>());
+    else
+        search();
+}
+
+// Reading ------------------------------------------------------------------------------------------------
+
+void w_detail_ledger::search() {
+    const Period period(uo_1, uo_2);
+    const String mark = "%" + Trim(sle_1.Text()) + "%", name = "%" + Trim(sle_2.Text()) + "%";
+    dw_1.setSelect(dw_1.definition()->select);
+    dw_1.Retrieve(period.first, period.next, kind.nameFirst ? name : mark, kind.nameFirst ? mark : name);
+}
+
+void w_detail_ledger::show(const LedgerParty& party) {
+    const Period period(uo_1, uo_2);
+    dw_1.setSelect(narrowed(dw_1.definition()->select, kind.detail.ofParty), {party.name.text(), party.mark.text()});
+    dw_1.Retrieve(period.first, period.next, "%", "%");
+}
+
+void w_detail_ledger::showAll(const LedgerParty& party) {
+    dw_1.setDataObject(kind.detail.object); // without the order and filter of the last party
+    uo_1.date(Date(1900, 1, 1));
+    uo_2.date(Date(2100, 1, 1));
+    show(party);
+    const long oldest = dw_1.RowCount();
+    uo_1.date(oldest > 0 ? dw_1.GetItemDate(oldest, "yw_date") : Today());
+    uo_2.date(oldest > 0 ? std::max(Today(), dw_1.GetItemDate(1, "yw_date")) : Today());
+}
+
+void w_detail_ledger::readAnew() {
+    const std::vector<Any> arguments = dw_1.arguments();
+    dw_1.retrieve(arguments);
+}
+
+void w_detail_ledger::ue_search() { OpenWithParm("w_set_dwfilter", static_cast<DataWindow*>(&dw_1), this); }
+
+void w_detail_ledger::showMenu() {
+    PopupMenu menu(*this);
+    for (const LedgerKind::Action& action : kind.actions)
+        if (!isWithheld(action.event))
+            menu.add(action.caption, action.event);
+    const QPoint at = QWidget::window()->mapFromGlobal(QCursor::pos());
+    menu.PopMenu(Units::x(at.x()), Units::y(at.y()));
+}
+
+// The current item ---------------------------------------------------------------------------------------
+
+bool w_detail_ledger::isThere(const QString& caption, const QString& otherwise) {
+    if (dw_1.GetRow() > 0)
+        return true;
+    MessageBox(caption, otherwise);
+    return false;
+}
+
+String w_detail_ledger::text(const QString& column) const { return dw_1.GetItemString(dw_1.GetRow(), column); }
+
+OpenItem w_detail_ledger::seen() const {
+    const auto amount = [this](const QString& column) { return orZero(dw_1.GetItemDecimal(dw_1.GetRow(), column)); };
+    const Books::Items& items = kind.books.items;
+    return {dw_1.GetItemNumber(dw_1.GetRow(), "xh"), amount(items.due), amount(items.received),
+            amount(items.discounted)};
+}
+
+LedgerParty w_detail_ledger::party() const {
+    const Books::Items& items = kind.books.items;
+    return {text(items.party), text(items.plate.isEmpty() ? items.code : items.plate)};
+}
+
+// Paying -------------------------------------------------------------------------------------------------
+
+void w_detail_ledger::ue_fukuan() {
+    if (!isThere("提示", "请先选择一个要入账的客户"))
+        return;
+    const OpenItem item = seen();
+    if (item.isClosed()) {
+        MessageBox("提示", "这张单据已付清。");
+        return;
+    }
+    const Books::Items& items = kind.books.items;
+    pay(kind.payment, {.khmc = text(items.party),
+                       .yw_code = text(items.document),
+                       .zje = item.open(),
+                       .cp = items.plate.isEmpty() ? String() : text(items.plate),
+                       .zt = text(items.kind),
+                       .zd_date = DateTime(Today(), Now()),
+                       .khcode = text(items.code),
+                       .item = item.identity});
+}
+
+void w_detail_ledger::ue_insert() {
+    w_ledger::ue_insert();
+    if (!isThere("提示", "请先选择一个要入账的客户"))
+        return;
+    const Books::Items& items = kind.books.items;
+    if (kind.newPayment.isEmpty())
+        show(party());
+    else
+        pay(kind.newPayment, {.khmc = text(items.party),
+                              .yw_code = "",
+                              .zje = 0,
+                              .zt = text(items.kind),
+                              .zd_date = DateTime(Today(), Now())});
+}
+
+// The grid then shows what the party has in the period.
+void w_detail_ledger::pay(const QString& dialog, const st_fk& fk) {
+    const LedgerParty payer = party();
+    const Long item = seen().identity;
+    OpenWithParm(dialog, fk, this);
+    show(payer);
+    dw_1.ScrollToRow(dw_1.Find("xh = " + String(item), 1, dw_1.RowCount()));
+}
+
+// Taking back --------------------------------------------------------------------------------------------
+
+void w_detail_ledger::ue_frz() {
+    if (!isThere("警告", "没有数据不能删除!"))
+        return;
+    const String document = text("yw_code");
+    if (document.isEmpty() ||
+        MessageBox("询问", "确实要取消原业务单为" + document + "的入账吗?", Icon::Question, Buttons::YesNo, 2) != 1)
+        return;
+    if (kind.explanation.isEmpty()) {
+        takeBack("");
+        return;
+    }
+    Open(kind.explanation, this);
+    const String why = Message.StringParm;
+    if (!why.isEmpty() && takeBack(why))
+        MessageBox("提示", "操作成功");
+}
+
+void w_detail_ledger::ue_delete() {
+    w_ledger::ue_delete();
+    if (!isThere("警告", "没有数据不能删除!"))
+        return;
+    if (!kind.manualWords.contains(text(kind.manual).text())) {
+        MessageBox("警告", kind.notManual);
+        return;
+    }
+    if (MessageBox("警告", "是否确定删除数据？", Icon::Question, Buttons::YesNo, 2) == 1)
+        takeBack("");
+}
+
+bool w_detail_ledger::takeBack(const String& why) {
+    const OpenItem item = seen();
+    DataStore log("dw_car_repair_cw_frz");
+    log.SetTransObject(sqlca);
+    if (!why.isEmpty())
+        explain(log, why);
+    const Posted done = post(sqlca, [&](Posting& posting) {
+        posting.save(log);
+        kind.books.takeBack(posting, item);
+    });
+    if (done) {
+        dw_1.DeleteRow(0);
+        dw_1.ResetUpdate(); // it is gone already
+        return true;
+    }
+    MessageBox("错误", "取消入账失败：" + done.why, Icon::StopSign);
+    if (hasChanged(item))
+        readAnew();
+    return false;
+}
+
+void w_detail_ledger::explain(DataStore& log, const String& why) const {
+    log.InsertRow(0);
+    for (const char* const column :
+         {"yw_date", "yw_code", "kh", "cp", "qc", "ysje", "bcfse", "bcsk", "bcye", "qm", "by_3", "zt"})
+        log.SetItem(1, column, dw_1.at(dw_1.GetRow(), column));
+    log.SetItem(1, "rzfs", text("rzfangshi"));
+    log.SetItem(1, "sc_date", Today());
+    log.SetItem(1, "scr", gs_opername);
+    log.SetItem(1, "yysm", why);
+}
+
+bool w_detail_ledger::hasChanged(const OpenItem& seen) const {
+    try {
+        const auto now = kind.books.item(seen.identity);
+        return !now || now->due != seen.due || now->received != seen.received || now->discounted != seen.discounted;
+    } catch (const Fault&) {
+        return false; // nothing can be read, the grid keeps what it shows
+    }
+}

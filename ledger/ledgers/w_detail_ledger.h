@@ -1,0 +1,54 @@
+#pragma once
+
+#include "ledger/ledgers/ledgers.h"
+#include "ledger/ledgers/w_ledger.h"
+
+// The booked items. What can be done with one of them is in its menu.
+class w_detail_ledger : public w_ledger {
+    Q_OBJECT
+
+public:
+    explicit w_detail_ledger(const LedgerKind& kind);
+
+    void showAll(const LedgerParty& party); // from the first item on
+
+private:
+    const LedgerKind& kind;
+    const int left = kind.hasList ? 599 : 0;
+
+public:
+    DropDownListBox ddlb_1{this, {kind.detail.title, ""}, {46, 228, 549, 88}};
+    StaticText st_3{this, "日期从", {left + 30, 240, 240, 64}};
+    uo_comctl_datetime uo_1{this, {left + 290, 228, 480, 88}};
+    StaticText st_4{this, "到", {left + 780, 240, 90, 64}};
+    uo_comctl_datetime uo_2{this, {left + 880, 228, 480, 88}};
+    StaticText st_1{this, kind.markLabel, {left + 1380, 240, 320, 64}};
+    SingleLineEdit sle_1{this, "", {left + 1720, 228, 485, 88}};
+    StaticText st_2{this, kind.nameLabel, {left + 2225, 240, 320, 64}};
+    SingleLineEdit sle_2{this, "", {left + 2565, 228, 600, 88}};
+    CommandButton cb_1{this, "检索", {left + 3205, 222, 340, 100}};
+
+public slots:
+    void open() override;
+    void ue_search();
+    void ue_fukuan(); // what is left to pay on the item
+    void ue_insert() override;
+    void ue_frz(); // takes it off the books, its document is unposted again
+    void ue_delete() override;
+
+private:
+    void search();
+    void show(const LedgerParty& party); // in the period
+    void readAnew();
+    void showMenu();
+
+    // The current item
+    bool isThere(const QString& caption, const QString& otherwise);
+    String text(const QString& column) const;
+    OpenItem seen() const;
+    LedgerParty party() const;
+    void pay(const QString& dialog, const st_fk& fk);
+    bool takeBack(const String& why);
+    void explain(DataStore& log, const String& why) const;
+    bool hasChanged(const OpenItem& seen) const; // by somebody else
+};

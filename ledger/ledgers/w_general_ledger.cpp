@@ -1,0 +1,31 @@
+#include "ledger/ledgers/w_general_ledger.h"
+
+#include "ledger/ledgers/w_detail_ledger.h"
+#include "runtime/values/functions.h"
+
+w_general_ledger::w_general_ledger(const LedgerKind& kind)
+    : w_ledger(kind.general.title, kind.general.object, 352), kind(kind) {
+    dw_button.of_add("pics\\wtb_replace.bmp", "明细账", "ue_find", "明细账");
+    dw_button.of_add();
+    dw_button.of_add(kind.general.pictureOfPrint, "打印", "ue_print", "打印");
+    dw_button.of_add("pics\\wtb_copyimport.bmp", "导出", "ue_daochu", "导出");
+    dw_button.of_add("pics\\wtb_filter.bmp", "排序", "ue_sort", "排序");
+    dw_button.of_add();
+    dw_button.of_add("pics\\wtb_exit.bmp", "关闭", "ue_close", "关闭");
+
+    for (StaticText* const label : {&st_1, &st_2})
+        label->Align(Qt::AlignRight);
+    cb_1.Default(true);
+    cb_1.clicked += [this] { dw_1.Retrieve("%" + Trim(sle_1.Text()) + "%", "%" + Trim(sle_2.Text()) + "%"); };
+}
+
+void w_general_ledger::ue_find() {
+    const long row = dw_1.GetRow();
+    if (row < 1)
+        return;
+    const LedgerParty party{dw_1.GetItemString(row, kind.general.party), dw_1.GetItemString(row, kind.general.mark)};
+    Window* const open = openWindow(kind.detail.window);
+    OpenWithParm(kind.detail.window, party, this);
+    if (open) // it only came to the front
+        static_cast<w_detail_ledger*>(open)->showAll(party);
+}

@@ -1,0 +1,50 @@
+#include "ledger/ledgers/w_ledger.h"
+
+#include "common/globals.h"
+#include "groundwork/dialogs/gf_dw_printpreview_popup.h"
+#include "groundwork/structures.h"
+#include "runtime/values/functions.h"
+
+w_ledger::w_ledger(const String& title, const QString& object, int top) : dw_1(this, object, {0, top, 4645, 1700}) {
+    Title(title);
+    Resize(4645, 2324);
+    setKind(Popup);
+    Maximized(true);
+    dw_button.igo_event = this;
+}
+
+void w_ledger::resize(long type, long width, long height) {
+    w_public_window_new::resize(type, width, height);
+    dw_1.Resize(int(width), int(height) - dw_1.Y());
+}
+
+void w_ledger::ue_sort() {
+    OpenWithParm("w_set_dwsort", static_cast<DataWindow*>(&dw_1), this);
+    if (Message.StringParm.isEmpty() || Trim(Message.StringParm) == "")
+        return;
+    dw_1.SetSort(Message.StringParm);
+    dw_1.Sort();
+}
+
+void w_ledger::ue_daochu() { OpenWithParm("w_dw_export", static_cast<DataWindow*>(&dw_1), this); }
+
+void w_ledger::ue_print() {
+    if (dw_1.RowCount() < 1) {
+        MessageBox("提示", "无打印数据");
+        return;
+    }
+    OpenWithParm("w_printtool",
+                 str_printtool{.str_dw = &dw_1,
+                               .str_title_1 = is_报表标题,
+                               .str_title_2 = Title(),
+                               .str_title_3 = "todaypage",
+                               .str_align_3 = 3},
+                 this);
+}
+
+void w_ledger::ue_printview() { gf_dw_printpreview_popup(dw_1); }
+
+void w_ledger::ue_close() { Close(*this); }
+
+Period::Period(const uo_comctl_datetime& from, const uo_comctl_datetime& to)
+    : first(Date(gf_getdate(from))), next(RelativeDate(Date(gf_getdate(to)), 1)) {}

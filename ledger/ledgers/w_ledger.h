@@ -1,0 +1,31 @@
+#pragma once
+
+#include "groundwork/dates/uo_comctl_datetime.h"
+#include "groundwork/documents/w_public_window_new.h"
+#include "groundwork/grids/uo_dw.h"
+#include "runtime/window/controls.h"
+
+// What all ledgers have: a grid over the whole window that is sorted, exported and printed.
+class w_ledger : public w_public_window_new {
+    Q_OBJECT
+
+public:
+    w_ledger(const String& title, const QString& object, int top);
+
+    uo_dw dw_1;
+
+public slots:
+    void resize(long type, long width, long height) override;
+    void ue_sort();
+    void ue_daochu();
+    void ue_print() override;     // with titles
+    void ue_printview() override; // just the grid
+    void ue_close() override;
+};
+
+// The days from the date of one picker to that of another, the last one included.
+struct Period {
+    Period(const uo_comctl_datetime& from, const uo_comctl_datetime& to);
+
+    Date first, next; // next: the day after the last
+};

@@ -1,0 +1,444 @@
+#include "ledger/ledgers/w_detail_ledger.h"
+#include "ledger/ledgers/w_general_ledger.h"
+
+#include "groundwork/lists/w_base_template.h"
+#include "host/sample/sample.h"
+#include "ledger/ledgers/w_account_report.h"
+#include "ledger/ledgers/w_car_cw_frzsm.h"
+#include "ledger/ledgers/w_car_cw_sz.h"
+#include "tests/support/books.h"
+#include "tests/support/office.h"
+#include "workshop/receipts/w_fk.h"
+
+#include "runtime/values/functions.h"
+#include "runtime/window/hooks.h"
+
+#include <QElapsedTimer>
+
+namespace {
+const QString customerItems = Books::customers.items.table, supplierItems = Books::suppliers.items.table;
+const QString logged = "HY_qxqp_repair_fanruzhang_rizhi";
+
+class Ledgers : public Office {
+protected:
+    void TearDown() override {
+        expectBooksAgree();
+        Office::TearDown();
+    }
+
+    struct Item {
+        const char *document, *kind, *due;
+        const char* discounted = "0";
+        const char* received = "0";
+        const char* party = "李明";
+        const char* mark = "粤A1"; // plate or code
+        const char* date = "2017-01-05 10:00:00";
+    };
+    static Long book(const LedgerKind& kind, const Item& item) {
+        const Books::Items& items = kind.books.items;
+        execute(QString("insert into %1 (%2, %3, %4, %5, %6, %7, %8, yw_date) values (?, ?, ?, ?, ?, ?, ?, ?)")
+                    .arg(items.table, items.document, items.kind, items.due, items.discounted, items.received,
+                         items.party, items.plate.isEmpty() ? items.code : items.plate),
+                {item.document, item.kind, Decimal(item.due), Decimal(item.discounted), Decimal(item.received),
+                 item.party, item.mark, item.date});
+        const Long identity = value("select max(xh) from " + items.table).toLong();
+        EXPECT_TRUE(post(sqlca, [&](Posting& posting) { kind.books.book(posting, identity, "挂账"); }));
+        return identity;
+    }
+    // A work order of 500 with a discount of 20, on which 300 have been received
+    static void bookOrder() {
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, jsfs, djzt) values ('WX1', '未结算', '完工未结算')");
+        book(receivables, {"WX1", "jsd", "500", "20", "300"});
+    }
+    static void bookReceipt() {
+        execute("insert into HY_qxqp_qipei_JH_Stock_main (yw_code) values ('CG1')");
+        book(payables, {"CG1", "配件采购入库单", "800", "0", "0", "宏达", "G1"});
+    }
+
+    static w_detail_ledger& detail(const LedgerKind& kind, const LedgerParty& party = {"李明", "粤A1"}) {
+        if (Window* const before = openWindow(kind.detail.window))
+            Close(*before);
+        OpenWithParm(kind.detail.window, party);
+        Desk::settle();
+        return static_cast<w_detail_ledger&>(*openWindow(kind.detail.window));
+    }
+    static w_detail_ledger& suppliersDetail() { return detail(payables, {"宏达", "G1"}); }
+
+    static void explain(const char* reason) {
+        Desk::inNextWindow([=](Window& window) {
+            auto& dialog = static_cast<w_car_cw_frzsm&>(window);
+            Desk::type(dialog.ddlb_1, reason);
+            Desk::click(QByteArray(reason).isEmpty() ? dialog.cb_2 : dialog.cb_1);
+        });
+    }
+    // From the menu of the current item
+    static void choose(w_detail_ledger& w, const char* caption) {
+        Desk::chooseFromMenu(caption);
+        Desk::clickCell(w.dw_1, w.dw_1.GetRow(), "yw_date", Qt::RightButton);
+    }
+    static void pay(w_detail_ledger& w, const std::function<void(w_fk&)>& steps) {
+        Desk::inNextWindow([=](Window& window) { steps(static_cast<w_fk&>(window)); });
+        choose(w, "付款");
+    }
+    static void payCash(w_fk& w, const char* amount) {
+        Desk::enter(w.dw_1, 1, "bcje", amount);
+        w.dw_1.SetItem(1, "rzfs", "1");
+        Desk::answer(1);
+        Desk::click(w.cb_1);
+    }
+};
+
+TEST_F(Ledgers, TakeAWorkOrderOffTheBooks) {
+    bookOrder();
+    w_detail_ledger& w = detail(receivables);
+    ASSERT_EQ(w.dw_1.RowCount(), 1);
+    Desk::answer(2);
+    choose(w, "反入账");
+    EXPECT_EQ(Desk::lastBox().text, "确实要取消原业务单为WX1的入账吗?");
+    Desk::answer(1);
+    explain("");
+    choose(w, "反入账");
+    EXPECT_EQ(count(customerItems), 1);
+    EXPECT_EQ(count(logged), 0);
+    EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcfse bcsk bcye"), "480 300 180");
+
+    Desk::answer(1);
+    Desk::answer(1);
+    explain("录入错误");
+    choose(w, "反入账");
+    EXPECT_EQ(Desk::lastBox().text, "操作成功");
+    EXPECT_EQ(w.dw_1.RowCount(), 0);
+    EXPECT_EQ(count(customerItems), 0);
+    EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcfse bcsk bcye"), "0 0 0");
+    EXPECT_EQ(row("HY_qxqp_wtd_repair_main", "jsfs djzt"), "未结算 完工未结算");
+    EXPECT_EQ(row(logged, "yw_code kh cp ysje by_3 bcfse bcsk bcye zt scr yysm"),
+              "WX1 李明 粤A1 500 20 480 300 180 jsd 王芳 录入错误");
+}
+
+TEST_F(Ledgers, PayASupplierInParts) {
+    bookReceipt();
+    w_detail_ledger& w = suppliersDetail();
+    pay(w, [](w_fk& dialog) {
+        Desk::enter(dialog.dw_1, 1, "bcje", "300");
+        Desk::press(dialog, Qt::Key_Escape);
+    });
+    EXPECT_EQ(row(supplierItems, "bcje bcye"), "0 800");
+
+    pay(w, [](w_fk& dialog) { payCash(dialog, "300"); });
+    EXPECT_EQ(row(supplierItems, "yfje bcje bcye zt rzfs"), "800 300 500 挂账 1") << "no second item";
+    EXPECT_EQ(row("HY_qxqp_CW_YF_list", "zjyf jsyf yfye"), "800 300 500");
+    EXPECT_EQ(row("HY_qxqp_qipei_JH_Stock_main", "zt"), "已入账未付清");
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "wfje"), 500) << "the list is read anew";
+
+    pay(w, [](w_fk& dialog) {
+        EXPECT_EQ(dialog.dw_1.GetItemDecimal(1, "qcye"), 0) << "what is owed besides";
+        payCash(dialog, "500");
+    });
+    EXPECT_EQ(row(supplierItems, "bcje bcye zt"), "800 0 已付清");
+    EXPECT_EQ(row("HY_qxqp_qipei_JH_Stock_main", "zt"), "已入账已付清");
+    Desk::answer(1);
+    choose(w, "付款");
+    EXPECT_EQ(Desk::lastBox().text, "这张单据已付清。");
+}
+
+TEST_F(Ledgers, PayNoMoreThanIsOpen) {
+    bookReceipt();
+    w_detail_ledger& w = suppliersDetail();
+    for (const char* const amount : {"800.01", "-1"})
+        pay(w, [=](w_fk& dialog) {
+            payCash(dialog, amount);
+            EXPECT_EQ(Desk::lastBox().text, "付款金额加优惠金额不能超过未付金额，请重新输入!");
+        });
+    pay(w, [](w_fk& dialog) { // while somebody else pays, too
+        post(sqlca, [&](Posting& posting) {
+            Books::suppliers.settle(posting, *Books::suppliers.itemOf("CG1", "配件采购入库单"), 100, 0);
+        });
+        payCash(dialog, "800");
+        EXPECT_TRUE(Desk::lastBox().text.contains("已被其他人更改"));
+        EXPECT_FALSE(dialog.isClosed());
+    });
+    EXPECT_EQ(row(supplierItems, "bcje bcye"), "100 700");
+
+    pay(w, [](w_fk& dialog) {
+        Desk::enter(dialog.dw_1, 1, "yhje", "20.50");
+        Desk::enter(dialog.dw_1, 1, "bz", "季度返点");
+        payCash(dialog, "600");
+    });
+    EXPECT_EQ(row(supplierItems, "yfje yhje yfyh bcje bcye bz"), "800 0 20.5 700 79.5 季度返点");
+    EXPECT_EQ(row("HY_qxqp_CW_YF_list", "zjyf jsyf yfye"), "779.5 700 79.5");
+}
+
+TEST_F(Ledgers, AddMoneyWithoutADocumentAndDeleteIt) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '宏达')");
+    bookReceipt();
+    w_detail_ledger& w = suppliersDetail();
+    Desk::inNextWindow([](Window& window) { payCash(static_cast<w_fk&>(window), "100.50"); });
+    choose(w, "新增");
+    EXPECT_EQ(row("HY_qxqp_CW_YF_list", "zjyf jsyf yfye"), "800 100.5 699.5");
+    ASSERT_EQ(w.dw_1.RowCount(), 2);
+
+    w.dw_1.SetRow(w.dw_1.Find("yw_code = 'CG1'", 1, 2));
+    Desk::answer(1);
+    choose(w, "删除");
+    EXPECT_EQ(Desk::lastBox().text, "已入账数据不允许删除,如需调整，请进行反入账!");
+    w.dw_1.SetRow(w.dw_1.Find("yw_code <> 'CG1'", 1, 2));
+    choose(w, "反入账"); // there is no document
+    for (const int answer : {2, 1}) {
+        Desk::answer(answer);
+        choose(w, "删除");
+        EXPECT_EQ(count(supplierItems), answer);
+    }
+    EXPECT_EQ(row("HY_qxqp_CW_YF_list", "zjyf jsyf yfye"), "800 0 800");
+}
+
+TEST_F(Ledgers, DeleteOnlyWhatCustomersPaidByHand) {
+    book(receivables, {"DZ1", "dz", "0", "5", "70"});
+    book(receivables, {"XS1", "xs", "100"});
+    w_detail_ledger& w = detail(receivables);
+    for (const char* const document : {"XS1", "DZ1"}) {
+        w.dw_1.SetRow(w.dw_1.Find("yw_code = '" + String(document) + "'", 1, 2));
+        Desk::answer(1);
+        choose(w, "删除");
+    }
+    EXPECT_EQ(Desk::boxes().first().text, "已入账数据不允许删除!");
+    EXPECT_EQ(row(customerItems, "yw_code"), "XS1");
+    EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcfse bcsk bcye"), "100 0 100");
+}
+
+TEST_F(Ledgers, RefuseWhatSomebodyElseHasChanged) {
+    bookOrder();
+    w_detail_ledger& w = detail(receivables);
+    const auto reverse = [&] {
+        Desk::answer(1);
+        Desk::answer(1);
+        explain("录入错误");
+        choose(w, "反入账");
+    };
+    const Long item = w.dw_1.GetItemNumber(1, "xh");
+    post(sqlca, [&](Posting& posting) { Books::customers.settle(posting, *Books::customers.item(item), 50, 0); });
+    reverse();
+    EXPECT_TRUE(Desk::lastBox().text.contains("已被其他人更改"));
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcsk"), 350) << "read anew";
+    EXPECT_EQ(count(logged), 0);
+
+    post(sqlca, [&](Posting& posting) { Books::customers.takeBack(posting, *Books::customers.item(item)); });
+    reverse();
+    EXPECT_TRUE(Desk::lastBox().text.contains("已不存在"));
+    EXPECT_EQ(w.dw_1.RowCount(), 0);
+}
+
+TEST_F(Ledgers, OfferWhatTheClerkMayDo) {
+    bookOrder();
+    w_detail_ledger& w = detail(receivables);
+    QStringList offered;
+    const auto usual = std::exchange(Hooks::menu, [&](QMenu& menu) {
+        for (const QAction* const action : menu.actions())
+            offered << action->text();
+    });
+    ScriptObject::mayRaise = [](const QString& event) { return event != "ue_frz"; };
+    Desk::clickCell(w.dw_1, 1, "yw_date", Qt::RightButton);
+    ScriptObject::mayRaise = nullptr;
+    Hooks::menu = usual;
+    EXPECT_EQ(offered.join(' '), "收款 只看这辆车 删除");
+}
+
+// The general ledger, the items of each of its lines, and what the parties owe are three views of the same money.
+TEST_F(Ledgers, AgreeOverAWholeBusiness) {
+    installSample(sqlca);
+    const auto compare = [](const LedgerKind& kind, w_general_ledger& general) {
+        Desk::click(general.cb_1);
+        ASSERT_GT(general.dw_1.RowCount(), 5);
+        Decimal total;
+        for (long row = 1; row <= general.dw_1.RowCount(); ++row) {
+            general.dw_1.SetRow(row);
+            general.ue_find(); // into the same window
+            Desk::settle();
+            const auto& items = static_cast<w_detail_ledger&>(*openWindow(kind.detail.window)).dw_1;
+            Decimal open;
+            for (long item = 1; item <= items.RowCount(); ++item)
+                open += items.GetItemDecimal(item, "wfje");
+            EXPECT_EQ(open, general.dw_1.GetItemDecimal(row, kind.books.balances.left))
+                << general.dw_1.GetItemString(row, kind.general.party).text().toStdString();
+            total += open;
+        }
+        const Books::Items& items = kind.books.items;
+        EXPECT_EQ(total, value(QString("select sum(%1 - %2 - %3) from %4 where %5 <> ''")
+                                   .arg(items.due, items.received, items.discounted, items.table, items.status))
+                             .toDecimal());
+    };
+    for (const LedgerKind* const kind : {&receivables, &payables}) {
+        Open(kind->general.window);
+        auto& general = static_cast<w_general_ledger&>(*openWindow(kind->general.window));
+        compare(*kind, general);
+        const int before = count(kind->books.items.table);
+        Desk::answer(1);
+        if (kind == &receivables) {
+            Desk::answer(1);
+            explain("录入错误");
+        }
+        choose(static_cast<w_detail_ledger&>(*openWindow(kind->detail.window)), "反入账");
+        EXPECT_EQ(count(kind->books.items.table), before - 1);
+        compare(*kind, general);
+    }
+}
+
+TEST_F(Ledgers, KnowARenamedSupplier) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '新宏达')");
+    bookReceipt();
+    Open("w_car_cw_yf_main");
+    auto& general = static_cast<w_general_ledger&>(*openWindow("w_car_cw_yf_main"));
+    Desk::type(general.sle_2, "新宏");
+    Desk::click(general.cb_1);
+    ASSERT_EQ(general.dw_1.RowCount(), 1);
+    general.ue_find();
+    Desk::settle();
+    auto& items = static_cast<w_detail_ledger&>(*openWindow("w_car_cw_yf_detail")).dw_1;
+    EXPECT_EQ(items.RowCount(), 1);
+    items.SetFilter("gys_name = '新宏达'"); // a document keeps the old name
+    items.Filter();
+    EXPECT_EQ(items.RowCount(), 0);
+    general.ue_find();
+    EXPECT_EQ(items.RowCount(), 1);
+}
+
+// A period ends with its last day, and what isn't booked shows nowhere.
+TEST_F(Ledgers, ShowThePeriodAlone) {
+    for (const LedgerKind* const kind : {&receivables, &payables}) {
+        book(*kind, {"A", "xs", "100", "0", "40", "李明", "粤A1", "2017-01-05 23:59:59"});
+        book(*kind, {"B", "xs", "100", "0", "7", "李明", "粤A1", "2017-01-06 00:00:00"});
+        execute(QString("insert into %1 (%2, %3, %4, yw_date) values ('C', '李明', 100, '2017-01-05')")
+                    .arg(kind->books.items.table, kind->books.items.document, kind->books.items.party,
+                         kind->books.items.due));
+    }
+    execute("update " + supplierItems + " set js_date = yw_date");
+    const Date day(2017, 1, 5);
+    const auto only = [&](auto& w, DataWindow& dw) {
+        w.uo_1.date(day);
+        w.uo_2.date(day);
+        Desk::click(w.cb_1);
+        EXPECT_EQ(dw.RowCount(), 1) << w.ClassName().toStdString();
+        return dw.RowCount() > 0 ? dw.GetItemString(1, "yw_code").text() : QString();
+    };
+    for (const LedgerKind* const kind : {&receivables, &payables}) {
+        w_detail_ledger& w = detail(*kind);
+        EXPECT_EQ(w.dw_1.RowCount(), 2);
+        EXPECT_EQ(only(w, w.dw_1), "A");
+    }
+    for (const char* const report : {"w_car_cw_bus_ys_report", "w_car_cw_bus_yf_report"}) {
+        Open(report);
+        auto& w = static_cast<w_account_report&>(*openWindow(report));
+        EXPECT_EQ(only(w, w.dw_report), "A");
+    }
+
+    Open("w_car_cw_sz");
+    auto& journal = static_cast<w_car_cw_sz&>(*openWindow("w_car_cw_sz"));
+    for (const long layout : {1, 2}) {
+        Desk::choose(journal.ddlb_1, layout);
+        journal.uo_1.date(day);
+        journal.uo_2.date(day);
+        Desk::click(journal.cb_1);
+        ASSERT_EQ(journal.dw_1.RowCount(), 2);
+        EXPECT_EQ(journal.dw_1.GetItemDecimal(1, "bcsk") + journal.dw_1.GetItemDecimal(2, "bcsk"), 40);
+        EXPECT_EQ(journal.dw_1.GetItemDecimal(1, "compute_0007") + journal.dw_1.GetItemDecimal(2, "compute_0007"), 40);
+    }
+}
+
+TEST_F(Ledgers, SortAndPrint) {
+    w_detail_ledger& w = detail(receivables);
+    Desk::answer(1);
+    w.dw_button.button("自定义打印")->click();
+    EXPECT_EQ(Desk::lastBox().text, "无打印数据");
+
+    book(receivables, {"A", "xs", "100"});
+    book(receivables, {"B", "xs", "300", "0", "0", "张华", "粤A2"});
+    w.uo_1.date(Date(2017, 1, 1));
+    Desk::click(w.cb_1);
+    for (const char* const criteria : {"ysje D", " "}) {
+        Desk::inNextWindow([=](Window& window) { CloseWithReturn(window, criteria); });
+        w.dw_button.button("排序")->click();
+        EXPECT_EQ(w.dw_1.GetItemString(1, "yw_code").text(), "B");
+    }
+    choose(w, "只看这辆车");
+    EXPECT_EQ(w.dw_1.RowCount(), 1);
+    Desk::inNextWindow([](Window& window) { EXPECT_EQ(window.ClassName(), "w_printtool"); });
+    w.dw_button.button("自定义打印")->click();
+}
+
+TEST_F(Ledgers, ChooseTheReasonFromTheList) {
+    execute("insert into BA_qxqp_repair_frzyy_info (frzyy) values (?)", {QString(100, u'错')});
+    Desk::inNextWindow([](Window& window) {
+        auto& dialog = static_cast<w_car_cw_frzsm&>(window);
+        Desk::inNextWindow(
+            [](Window& list) { Desk::doubleClickCell(static_cast<w_base_template&>(list).dw_main, 1, "frzyy"); });
+        Desk::click(dialog.pb_1);
+        Desk::click(dialog.cb_1);
+    });
+    Open("w_car_cw_frzsm");
+    EXPECT_EQ(Message.StringParm.text(), QString(100, u'错'));
+}
+
+TEST_F(Ledgers, TakeBackAndPayAllOrNothing) {
+    const auto sweep = [](const std::function<w_detail_ledger&()>& prepare,
+                          const std::function<void(w_detail_ledger&)>& act, const std::function<bool()>& succeeded) {
+        w_detail_ledger* w = nullptr;
+        Desk::sweepFailures(
+            [&] {
+                open();
+                w = &prepare();
+            },
+            [&] { act(*w); }, succeeded);
+    };
+    const auto isGone = [](const QString& table) { return [=] { return count(table) == 0; }; };
+    const auto yes = [](const char* caption) {
+        return [=](w_detail_ledger& w) {
+            Desk::answer(1);
+            choose(w, caption);
+        };
+    };
+    sweep([]() -> w_detail_ledger& { return bookOrder(), detail(receivables); },
+          [](w_detail_ledger& w) {
+              Desk::answer(1);
+              Desk::answer(1);
+              explain("录入错误");
+              choose(w, "反入账");
+          },
+          isGone(customerItems));
+    sweep(
+        []() -> w_detail_ledger& {
+            return book(receivables, {"DZ1", "dz", "0", "0", "70"}), detail(receivables);
+        },
+        yes("删除"), isGone(customerItems));
+    sweep([]() -> w_detail_ledger& { return bookReceipt(), suppliersDetail(); }, yes("反入账"), isGone(supplierItems));
+    sweep([]() -> w_detail_ledger& { return bookReceipt(), suppliersDetail(); },
+          [](w_detail_ledger& w) { pay(w, [](w_fk& dialog) { payCash(dialog, "300"); }); },
+          [] { return row(supplierItems, "bcye") == "500"; });
+}
+
+TEST_F(Ledgers, FindTheirWayThroughAYear) {
+    execute(
+        "with n(i) as (select 0 union all select i + 1 from n where i < 199999) "
+        "insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, kh, cp, ysje, bcsk, by_3, bcye, bcfse, by_1, yw_date) "
+        "select 'WX' || i, 'jsd', '客户' || (i % 500), '粤A' || (i % 500), 1000000, 0, 0, 1000000, 1000000, '挂账', "
+        "datetime('2016-01-07', '+' || (i % 365) || ' days') from n");
+    balanceBooks();
+    w_detail_ledger& w = detail(receivables, {"客户7", "粤A7"});
+    EXPECT_EQ(w.dw_1.RowCount(), 400);
+    QElapsedTimer timer;
+    const auto takes = [&](const char* what, int limit, const std::function<void()>& step) {
+        timer.start();
+        step();
+        EXPECT_LT(timer.elapsed(), limit) << what;
+    };
+    w.uo_1.date(Date(2016, 5, 1));
+    w.uo_2.date(Date(2016, 5, 31));
+    Desk::type(w.sle_2, "客户7");
+    takes("a month of one party", 200, [&] { Desk::click(w.cb_1); });
+    w.uo_1.date(Date(2016, 1, 1));
+    w.uo_2.date(Date(2016, 12, 31));
+    takes("a year of one party", 500, [&] { Desk::click(w.cb_1); });
+    w.sle_2.Text("");
+    takes("a year", 2000, [&] { Desk::click(w.cb_1); });
+    takes("sorting", 1000, [&] { w.dw_1.SetSort("ysje A, kh D"), w.dw_1.Sort(); });
+    takes("filtering", 1000, [&] { w.dw_1.SetFilter("kh = '客户7'"), w.dw_1.Filter(); });
+}
+} // namespace
