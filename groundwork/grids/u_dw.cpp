@@ -51,7 +51,7 @@ void u_dw::showMenu() {
         if (!Message.StringParm.isEmpty() && SetSort(Message.StringParm) == 1)
             Sort();
     });
-    offer(offersFind, "查找(&L)...", [this, self] { OpenWithParm("w_lookup", self, window()); });
+    offer(offersFind, "查找(&L)...", [this] { openLookup(); });
     if (menu.isEmpty())
         return;
     if (Hooks::menu)
