@@ -78,6 +78,17 @@ TEST_F(LinkedGrids, AChainIsSavedInOrderAndCompletedAfterAFailure) {
     EXPECT_TRUE(statements.filter("sys_sp_type").isEmpty()) << statements.join('\n').toStdString();
     EXPECT_EQ(row("ba_car_partinfo_list", "配件名称 商品类别", "配件编码 = 'T1'"), "轮胎 195/65 04");
     EXPECT_EQ(root.uf_getupdatespending(), 0);
+
+    parts().ue_delete(1);
+    categories().ue_delete(4);
+    root.uf_setupdatebottomup(true);
+    statements.clear();
+    sqlca.log = &statements;
+    EXPECT_EQ(root.uf_update(), 1);
+    sqlca.log = nullptr;
+    const QString all = statements.filter("delete", Qt::CaseInsensitive).join(' ');
+    EXPECT_LT(all.indexOf("ba_car_partinfo_list"), all.indexOf("sys_sp_type"));
+    EXPECT_EQ(count("sys_sp_type") + count("ba_car_partinfo_list"), 8);
 }
 
 TEST_F(LinkedGrids, ARowWithUnsavedDetailsIsNotLeft) {

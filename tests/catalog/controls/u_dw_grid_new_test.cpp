@@ -1,6 +1,7 @@
 #include "tests/catalog/controls/linkedgrids.h"
 
 #include "catalog/controls/u_dw_free.h"
+#include "runtime/window/hooks.h"
 
 #include <QFile>
 #include <QMouseEvent>
@@ -64,6 +65,17 @@ TEST_F(GridTest, SortsByItsHeadingAndHandsRowsOver) {
     grid().uf_setselectcode(true);
     Desk::doubleClickCell(grid(), 2, "mc");
     EXPECT_EQ(chosen, 2);
+}
+
+TEST_F(GridTest, IsDraggedOnlyWhereThatIsOn) {
+    int drags = 0;
+    Hooks::drag = [&] { ++drags; };
+    for (const bool on : {false, true}) {
+        grid().uf_setdragdrop(on);
+        Desk::pullCell(grid(), 2, "mc");
+        Desk::pullCell(grid(), 2, "mc");
+        EXPECT_EQ(drags, on ? 2 : 0);
+    }
 }
 
 TEST_F(GridTest, ALockedRowIsNotLeft) {
