@@ -2,7 +2,7 @@
 
 #include "runtime/window/messagebox.h"
 
-long offerSaving(const std::function<bool()>& save, const String& caption, const String& question, int defaultButton) {
+long offerSaving(const std::function<bool()>& save, int defaultButton, const String& caption, const String& question) {
     switch (MessageBox(caption, question, Icon::Question, Buttons::YesNoCancel, defaultButton)) {
     case 1:
         return !save();

@@ -1,6 +1,7 @@
 #include "groundwork/grids/datawin_base.h"
 
 #include "runtime/window/messagebox.h"
+#include "runtime/window/window.h"
 
 datawin_base::datawin_base(QWidget* parent, const QString& dataObject, const QRect& place)
     : datawin_apply(parent, dataObject, place) {
@@ -42,6 +43,12 @@ long datawin_base::how_retrieve() {
                                    Buttons::YesNo, 2) != 1)
         return -1;
     return retrieve(arguments());
+}
+
+void datawin_base::openLookup() {
+    if (Window* const open = openWindow("w_lookup"))
+        Close(*open);
+    OpenWithParm("w_lookup", static_cast<DataWindow*>(this), window());
 }
 
 // Headings are texts named after their column: cz_t stands above cz.

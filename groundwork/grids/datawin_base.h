@@ -20,6 +20,7 @@ public:
     Event<long, DwObject, String> postmodify_user; // row, column, value: after the user changed it
 
 protected:
+    void openLookup(); // finds rows of this grid, no longer those of another
     void sortByHeading(const DwObject& heading);
     void itemStored(long row, const DwObject& column, const String& data) override;
 

@@ -52,7 +52,7 @@ void u_dw::showMenu() {
     DataWindow* const self = this;
     offer(offersFilter, "过滤(&F)...", [this] { TriggerEvent("pfc_filterdlg"); });
     offer(offersSort, "排序(&S)...", [this] { TriggerEvent("pfc_sortdlg"); });
-    offer(offersFind, "查找(&L)...", [this, self] { OpenWithParm("w_lookup", self, window()); });
+    offer(offersFind, "查找(&L)...", [this] { openLookup(); });
     if (menu.isEmpty())
         return;
     if (Hooks::menu)

@@ -13,4 +13,6 @@ public:
     String uf_getitem(DataWindow& dw, long row, const String& column) const;
     int uf_setitem(DataWindow& dw, long row, const String& column, const String& text) const; // -1: impossible
     Any uf_getitemany(DataWindow& dw, long row, const String& column) const;
+
+    Event<DataWindow*, DwObject, long> uf_selectcode; // a row was double-clicked to choose it
 };

@@ -66,7 +66,7 @@ public:
     long Update(bool accept = true, bool resetFlags = true);
     void ResetUpdate();
     // Update as a transaction of its own: committed, or rolled back with all changes still waiting.
-    bool commitChanges();
+    bool commitChanges(bool accept = true, bool resetFlags = true);
     long ModifiedCount() const;
     long DeletedCount() const;
     bool hasChanges(); // to save; what is being typed is accepted, and counts when that fails
@@ -109,6 +109,7 @@ public:
 
     // Order and selection of rows
     long SetFilter(const String& expression);
+    QString filterCriteria() const; // "": none
     long Filter();
     long SetSort(const String& criteria);
     QString sortCriteria() const; // "a A, b D"

@@ -53,6 +53,8 @@ long DataStore::SetFilter(const String& text) {
     }
 }
 
+QString DataStore::filterCriteria() const { return state->rows->filter.text(); }
+
 void DataStore::State::filterRows(RowSet& common) const {
     if (common.filter.isEmpty() && common.rows(Buffer::Filter).empty())
         return;

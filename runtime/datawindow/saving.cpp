@@ -82,9 +82,10 @@ QString DataStore::State::withHeadings(QString text) const {
 
 bool DataStore::hasChanges() { return AcceptText() != 1 || ModifiedCount() + DeletedCount() > 0; }
 
-bool DataStore::commitChanges() {
-    if (Update(true, false) == 1 && state->transaction->Commit()) {
-        ResetUpdate();
+bool DataStore::commitChanges(bool accept, bool resetFlags) {
+    if (Update(accept, false) == 1 && state->transaction->Commit()) {
+        if (resetFlags)
+            ResetUpdate();
         return true;
     }
     if (state->transaction)

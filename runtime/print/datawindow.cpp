@@ -34,9 +34,11 @@ long DataWindow::SaveAs(const String& file, const QString& format, bool headings
     QString problem;
     if (format == "csv" || format == "text")
         problem = Exchange::write(file.text(), Exchange::table(*this, format == "csv" ? ',' : '\t', headings));
-    else if (format == "html")
-        problem = Exchange::write(file.text(), Exchange::htmlPage(*this, dataObject()));
-    else
+    else if (format == "html") {
+        const auto* title = layout().find("t_title");
+        problem = Exchange::write(
+            file.text(), Exchange::htmlPage(*this, title ? title->text.value : QFileInfo(file.text()).baseName()));
+    } else
         problem = QStringLiteral("未知的文件格式“%1”").arg(format);
     if (problem.isEmpty())
         return 1;

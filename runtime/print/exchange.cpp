@@ -214,8 +214,8 @@ QString Exchange::htmlTable(const DataStore& store) {
 
 QByteArray Exchange::htmlPage(const DataStore& store, const QString& title) {
     const auto heading = title.toHtmlEscaped();
-    return ("<!DOCTYPE html><html><head><meta charset=\"utf-8\"><title>" + heading + "</title></head><body>" +
-            htmlTable(store) + "</body></html>")
+    return ("<!DOCTYPE html><html><head><meta charset=\"utf-8\"><title>" + heading + "</title></head><body><h1>" +
+            heading + "</h1>" + htmlTable(store) + "</body></html>")
         .toUtf8();
 }
 

@@ -1,0 +1,69 @@
+#include "catalog/controls/w_lookup.h"
+
+#include "groundwork/grids/fields.h"
+#include "runtime/values/functions.h"
+
+static WindowClass<w_lookup> w_lookup_("w_lookup");
+
+w_lookup::w_lookup() {
+    setKind(Popup);
+    Title("查找表格");
+    Resize(1255, 740);
+    rb_all.Checked(true);
+    cb_1.Default(true);
+    cb_3.Cancel(true);
+    ddlb_1.selectionchanged += [this] { sle_1.SetFocus(); };
+    cb_1.clicked += [this] { ue_findnext(); };
+    cb_3.clicked += [this] { Close(*this); };
+}
+
+long w_lookup::ue_preopen(long wparam, long lparam) {
+    w_public_respone::ue_preopen(wparam, lparam);
+    idw_parm = Message.parm<DataWindow*>();
+    if (idw_parm->RowCount() < 1) {
+        MessageBox("信息提示", "表格无数据，不能执行查找功能！");
+        Close(*this);
+        return -1;
+    }
+    connect(idw_parm, &QObject::destroyed, this, [this] { Close(*this); });
+    for (const LayoutObject& object : std::as_const(*idw_parm).layout().objects) {
+        const bool holdsValue = object.kind == LayoutObject::Column || object.kind == LayoutObject::Compute;
+        if (!holdsValue || object.band != Band::Detail || object.tag.isEmpty() || object.name == "asd")
+            continue;
+        is_objs << object.name;
+        ddlb_1.AddItem(object.tag);
+    }
+    ddlb_1.SelectItem(is_objs.isEmpty() ? 0 : 1);
+    sle_1.SetFocus();
+    return 1;
+}
+
+String w_lookup::condition() const {
+    if (ddlb_1.Selected() < 1)
+        return "";
+    const QString column = is_objs[ddlb_1.Selected() - 1];
+    const String type = idw_parm->Describe(column + ".coltype");
+    const String typed = Trim(sle_1.Text());
+    const String value = Field::stored(*idw_parm, {.name = column}, typed); // behind an entry of a list
+    const String quoted = "'" + Escape(value) + "'";
+    if (type.text().startsWith("date"))
+        return IsDate(value) ? "date(" + column + ") = date(" + quoted + ")" : String();
+    if (!type.text().startsWith("char"))
+        return IsNumber(value) ? column + " = " + value : String();
+    return value == typed ? "pos(" + column + ", " + quoted + ") > 0" : column + " = " + quoted;
+}
+
+void w_lookup::ue_findnext() {
+    const long current = std::max(idw_parm->GetRow(), 1L);
+    const String wanted = condition();
+    const long found = wanted.isEmpty()  ? 0
+                       : rb_up.Checked() ? idw_parm->Find(wanted, 1, current - 1)
+                                         : idw_parm->Find(wanted, current + 1, idw_parm->RowCount());
+    if (found < 1) {
+        MessageBox("信息提示", "没有找到符合条件的数据！");
+    } else if (idw_parm->SetRow(found) == 1) {
+        idw_parm->SelectRow(0, false);
+        idw_parm->SelectRow(found, true);
+    }
+    sle_1.SetFocus();
+}

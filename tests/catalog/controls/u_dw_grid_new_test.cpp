@@ -1,0 +1,184 @@
+#include "tests/catalog/controls/linkedgrids.h"
+
+#include "catalog/controls/u_dw_free.h"
+#include "runtime/window/hooks.h"
+
+#include <QFile>
+#include <QMouseEvent>
+#include <QTemporaryDir>
+
+class GridTest : public LinkedGrids {
+protected:
+    void SetUp() override {
+        LinkedGrids::SetUp();
+        grid().setDataObject("d_test_parts");
+        grid().ue_modify();
+        grid().Retrieve();
+        Desk::settle();
+    }
+    u_dw_grid_new& grid() { return parts(); }
+
+    // Clicks with keys held, such as "2 ^4 +5": Ctrl on row 4, Shift on row 5. Answers the selected rows.
+    std::string select(const QString& clicks) {
+        for (const QString& click : clicks.split(' ')) {
+            const int held = click[0] == '^' ? Qt::Key_Control : click[0] == '+' ? Qt::Key_Shift : 0;
+            const auto send = [&](QEvent::Type type) {
+                QKeyEvent event(type, held, Qt::NoModifier);
+                if (held)
+                    QCoreApplication::sendEvent(sheet, &event);
+            };
+            send(QEvent::KeyPress);
+            Desk::clickCell(grid(), click.last(1).toLong(), "mc");
+            send(QEvent::KeyRelease);
+        }
+        std::string rows;
+        for (long row = 1; row <= grid().RowCount(); ++row)
+            if (grid().IsSelected(row))
+                rows += std::to_string(row);
+        return rows;
+    }
+};
+
+TEST_F(GridTest, SelectsRowsInItsStyle) {
+    const struct {
+        const char *style, *clicks, *selected;
+    } cases[] = {
+        {"none", "3", "3"},        {"multi", "3", "3"},      {"multi", "2 ^4", "24"},
+        {"multi", "2 ^4 ^2", "4"}, {"multi", "4 +2", "234"}, {"multi", "3 +1 +5", "345"},
+        {"radio", "2 2", "2"},     {"single", "2 3", "3"},   {"single", "2 3 3", ""},
+    };
+    for (const auto& [style, clicks, selected] : cases) {
+        grid().SetRow(1);
+        EXPECT_EQ(grid().uf_setrowselectstyle(style), 1);
+        EXPECT_EQ(select(clicks), selected) << style << ": " << clicks;
+    }
+    EXPECT_EQ(grid().uf_setrowselectstyle("Multi"), -1);
+}
+
+TEST_F(GridTest, SortsByItsHeadingAndHandsRowsOver) {
+    Desk::doubleClickCell(grid(), 0, "bm_t");
+    EXPECT_EQ(texts(grid(), "bm"), "J1 J2 L1 L2 Z1");
+    Desk::doubleClickCell(grid(), 0, "bm_t");
+    EXPECT_EQ(texts(grid(), "bm"), "Z1 L2 L1 J2 J1");
+    long chosen = 0;
+    grid().iuo_dwsvr.uf_selectcode += [&](DataWindow*, const DwObject&, long row) { chosen = row; };
+    grid().uf_setselectcode(true);
+    Desk::doubleClickCell(grid(), 2, "mc");
+    EXPECT_EQ(chosen, 2);
+}
+
+TEST_F(GridTest, IsDraggedOnlyWhereThatIsOn) {
+    int drags = 0;
+    Hooks::drag = [&] { ++drags; };
+    for (const bool on : {false, true}) {
+        grid().uf_setdragdrop(on);
+        Desk::pullCell(grid(), 2, "mc");
+        Desk::pullCell(grid(), 2, "mc");
+        EXPECT_EQ(drags, on ? 2 : 0);
+    }
+}
+
+TEST_F(GridTest, ALockedRowIsNotLeft) {
+    EXPECT_EQ(grid().uf_getlastcolumnname().text(), "xsj");
+    grid().SetRow(2);
+    grid().SetColumn("bm");
+    grid().uf_setkeyscroll(true);
+    for (const int key : {Qt::Key_Down, Qt::Key_Up, Qt::Key_PageDown, Qt::Key_PageUp, Qt::Key_Return, Qt::Key_Return,
+                          Qt::Key_Return, Qt::Key_Tab})
+        Desk::press(grid(), key);
+    Desk::press(grid(), Qt::Key_End, Qt::ControlModifier);
+    Desk::clickCell(grid(), 4, "mc");
+    EXPECT_EQ(grid().GetRow(), 2);
+    EXPECT_EQ(grid().GetColumnName(), "xsj");
+    grid().uf_setkeyscroll(false);
+    Desk::press(grid(), Qt::Key_Return); // as Tab
+    EXPECT_EQ(grid().GetRow(), 3);
+    EXPECT_EQ(grid().GetColumnName(), "bm");
+}
+
+TEST_F(GridTest, TurnsPages) {
+    for (int row = 0; row < 100; ++row)
+        grid().InsertRow();
+    grid().ue_lastpage();
+    const long last = grid().firstRowOnPage();
+    EXPECT_GT(last, 80);
+    grid().ue_priorpage();
+    EXPECT_LT(grid().firstRowOnPage(), last);
+    grid().ue_firstpage();
+    EXPECT_EQ(grid().firstRowOnPage(), 1);
+}
+
+TEST_F(GridTest, SavesAPageAndOpensIt) {
+    QTemporaryDir folder;
+    execute("update ba_car_partinfo_list set 配件名称 = '<b>机油</b>' where 配件编码 = 'J1'");
+    grid().Retrieve();
+    Desk::answerFile(folder.filePath("配件 清单.htm"));
+    grid().TriggerEvent("ue_saveashtml");
+    QFile page(folder.filePath("配件 清单.htm"));
+    ASSERT_TRUE(page.open(QIODevice::ReadOnly));
+    const QString text = page.readAll();
+    EXPECT_TRUE(text.contains("<h1>配件 清单</h1>"));
+    EXPECT_TRUE(text.contains("&lt;b&gt;机油&lt;/b&gt;"));
+    EXPECT_EQ(Desk::openedFiles().size(), 1);
+
+    Desk::answerFile(folder.filePath("missing/list.htm"));
+    Desk::answer(1);
+    grid().ue_saveashtml();
+    EXPECT_EQ(Desk::openedFiles().size(), 1);
+}
+
+TEST_F(GridTest, NamesWhatWasTypedWrong) {
+    Desk::answer(1);
+    Desk::enter(grid(), 1, "xsj", "abc");
+    EXPECT_EQ(Desk::lastBox().text, "数据项：销售价格 输入错误!");
+}
+
+TEST_F(GridTest, TheBarMovesTheBorder) {
+    const int end = parts().X() + parts().Width();
+    const auto expectWhole = [&] {
+        EXPECT_EQ(sheet->bar.X(), categories().X() + categories().Width());
+        EXPECT_EQ(parts().X(), sheet->bar.X() + sheet->bar.Width());
+        EXPECT_EQ(parts().X() + parts().Width(), end);
+    };
+    const QPointF to(100, 10);
+    QMouseEvent move(QEvent::MouseMove, to, sheet->bar.mapToGlobal(to), Qt::NoButton, Qt::LeftButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(&sheet->bar, &move);
+    EXPECT_NEAR(categories().Width(), 1100 + Units::x(100), 15);
+    expectWhole();
+    sheet->bar.uf_resize(-5000);
+    EXPECT_EQ(categories().Width(), 0);
+    expectWhole();
+    sheet->bar.doubleclicked();
+    EXPECT_NEAR(categories().Width(), parts().Width(), 2);
+    expectWhole();
+    const int width = categories().Width();
+    sheet->bar.uf_resize(0, 0);
+    sheet->bar.uf_resize(end - categories().X(), 900);
+    EXPECT_EQ(categories().Width(), width);
+    expectWhole();
+    EXPECT_EQ(sheet->bar.uf_register(parts(), categories(), 5), -1);
+}
+
+TEST_F(GridTest, TheStripKeepsItsBorderInPlace) {
+    u_vcs_microhelp& strip = sheet->strip;
+    const auto share = [&] { return double(strip.st_help.Width()) / (strip.Width() - strip.st_help.X()); };
+    const double before = share();
+    for (const int width : {0, 500, 5000, 1500, 3423}) {
+        strip.ue_resize(width);
+        EXPECT_EQ(strip.Width(), width);
+    }
+    EXPECT_NEAR(share(), before, 0.01);
+    EXPECT_EQ(strip.dw_time.X() + strip.dw_time.Width(), 3423);
+}
+
+TEST_F(GridTest, EnterGoesOnInAForm) {
+    u_dw_free form(sheet, "", {0, 0, 2000, 600});
+    form.setDefinition(Definition::load("kind: form\ncolumns:\n  a: {heading: A, type: text(9)}\n"
+                                        "  b: {heading: B, type: text(9)}\nrows: [[x, y]]\n",
+                                        "d_test_form"));
+    form.Visible(true);
+    form.SetFocus();
+    form.SetColumn("a");
+    Desk::press(form, Qt::Key_Return);
+    EXPECT_EQ(form.GetColumnName(), "b");
+}
