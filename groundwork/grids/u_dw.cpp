@@ -49,7 +49,6 @@ void u_dw::showMenu() {
         if (offered)
             connect(menu.addAction(caption), &QAction::triggered, this, [script] { Script::run(script); });
     };
-    DataWindow* const self = this;
     offer(offersFilter, "过滤(&F)...", [this] { TriggerEvent("pfc_filterdlg"); });
     offer(offersSort, "排序(&S)...", [this] { TriggerEvent("pfc_sortdlg"); });
     offer(offersFind, "查找(&L)...", [this] { openLookup(); });
