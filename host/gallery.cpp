@@ -82,6 +82,10 @@ void addParameters() {
         [] { return card("customer_id", "BA_qxqp_repair_salecustomer_info"); });
     add({"w_basic_gongyingshang_info_list_add"}, [] { return card("gys_type", "BA_qxqp_repair_gonghuoshang_info"); });
 
+    add({"w_basic_cars_part_info_add"}, [] { return card("配件编码", "ba_car_partinfo_list"); });
+    add({"w_basic_car_xmlb_info_update", "w_basic_car_xmmx_info_add"}, [] { return "00002"; });
+    add({"w_basic_car_xmmx_info_update"}, [] { return 1; });
+
     add({"w_jsjsd_fk", "w_jsxs_fk", "w_jsxsth_fk"}, receipt);
     add({"w_qpgl_cw_fukuan", "w_jsjh_fk", "w_jsjhth_fk", "w_cw_fk"}, [] {
         const QString from = " from HY_qxqp_repair_ruzhang_main where bcye > 0 order by xh";

@@ -1,6 +1,8 @@
 #include "catalog/controls/categorytree.h"
 
-#include <QHash>
+#include "runtime/values/functions.h"
+
+#include <QSignalBlocker>
 
 CategoryTree::CategoryTree(QWidget* parent, const QRect& place)
     : TreeView(parent, {".\\bmp\\module.bmp", ".\\bmp\\module.bmp", ".\\bmp\\module.bmp", ".\\bmp\\close.ico"}, place) {
@@ -10,26 +12,83 @@ CategoryTree::CategoryTree(QWidget* parent, const QRect& place)
 void CategoryTree::fill(const String& rootLabel, const DataStore& rows, const ColumnName& code, const ColumnName& name,
                         const ColumnName& parent) {
     const QString rootCode = "0000";
+    const bool isFlat = parent.name.isEmpty();
     QHash<QString, QList<long>> children;
     for (long row = 1; row <= rows.RowCount(); ++row) {
-        if (const String above = rows.GetItemString(row, parent); !above.isNull())
+        if (const String above = isFlat ? rootCode : rows.GetItemString(row, parent); !above.isNull())
             children[above.text()] << row;
     }
-    InsertItemLast(0, {rootLabel, rootCode, 4, 4});
-    const auto addBelow = [&](const auto& self, long handle, const QString& above) -> void {
-        for (const long row : children.take(above)) {
-            const String own = rows.GetItemString(row, code);
-            const bool isParent = children.contains(own.text());
-            const TreeViewItem item{own + " " + rows.GetItemString(row, name), own, isParent ? 1 : 3, isParent ? 2 : 3};
-            self(self, InsertItemLast(handle, item), own.text());
-        }
-    };
-    addBelow(addBelow, root, rootCode);
-    ExpandAll(root);
+
+    const String chosen = this->code(current());
+    {
+        const QSignalBlocker quiet(this);
+        if (handles.isEmpty())
+            handles[rootCode] = InsertItemLast(0, {rootLabel, rootCode, 4, 4});
+        for (long old; (old = FindItem(ChildTreeItem, root)) > 0;)
+            remove(old);
+        joint = isFlat ? "-" : " ";
+        const auto addBelow = [&](const auto& self, long handle, const QString& above) -> void {
+            for (const long row : children.take(above)) {
+                const String own = rows.GetItemString(row, code);
+                self(self, add(handle, own, rows.GetItemString(row, name)), own.text());
+            }
+        };
+        addBelow(addBelow, root, rootCode);
+        ExpandAll(root);
+        setCurrentItem(nullptr); // so that choosing it again is heard
+    }
+    SelectItem(std::max(find(chosen), root));
 }
+
+long CategoryTree::add(long above, const String& code, const String& name) {
+    const long handle = InsertItemLast(above, {code.text() + joint + name.text(), code, 3, 3});
+    handles[code.text()] = handle;
+    setPictures(above);
+    return handle;
+}
+
+void CategoryTree::rename(long handle, const String& name) {
+    TreeViewItem item;
+    GetItem(handle, item);
+    item.Label = item.Data.toString().text() + joint + name.text();
+    SetItem(handle, item);
+}
+
+void CategoryTree::remove(long handle) {
+    const long above = FindItem(ParentTreeItem, handle);
+    for (const String& code : branch(handle))
+        handles.remove(code.text());
+    DeleteItem(handle);
+    setPictures(above);
+}
+
+void CategoryTree::setPictures(long handle) {
+    TreeViewItem item;
+    const bool isParent = FindItem(ChildTreeItem, handle) > 0;
+    if (handle == root || GetItem(handle, item) != 1 || item.PictureIndex == (isParent ? 1 : 3))
+        return;
+    item.PictureIndex = isParent ? 1 : 3;
+    item.SelectedPictureIndex = isParent ? 2 : 3;
+    SetItem(handle, item);
+}
+
+long CategoryTree::find(const String& code) const { return handles.value(code.text()); }
 
 String CategoryTree::code(long handle) const {
     TreeViewItem item;
     GetItem(handle, item);
     return item.Data.toString();
+}
+
+std::vector<String> CategoryTree::branch(long handle) const {
+    std::vector<String> codes{code(handle)};
+    for (long child = FindItem(ChildTreeItem, handle); child > 0; child = FindItem(NextTreeItem, child)) {
+        for (const String& below : branch(child))
+            codes.push_back(below);
+    }
+    return codes;
+}
+
+String CategoryTree::filter(const QString& column) const {
+    return current() > root ? column + " = '" + Escape(code(current())) + "'" : String();
 }

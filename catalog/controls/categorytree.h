@@ -14,8 +14,22 @@ public:
     CategoryTree(QWidget* parent, const QRect& place);
 
     // Builds the tree from rows in any order, siblings in theirs, and opens it. Rows without a way to the root
-    // stay out.
+    // stay out. Done again, it keeps to the category that was chosen. Without a `parent` all are below the root.
     void fill(const String& rootLabel, const DataStore& rows, const ColumnName& code, const ColumnName& name,
               const ColumnName& parent = "fatherid");
-    String code(long handle) const; // null when there is no such item
+    long add(long above, const String& code, const String& name);
+    void rename(long handle, const String& name);
+    void remove(long handle); // with its branch
+
+    long current() const { return FindItem(CurrentTreeItem, 0); }
+    long find(const String& code) const;           // 0: there is none
+    String code(long handle) const;                // null when there is no such item
+    std::vector<String> branch(long handle) const; // its code and all below it
+    String filter(const QString& column) const;    // rows of the current category; of all at the root
+
+private:
+    void setPictures(long handle);
+
+    QHash<QString, long> handles;
+    QString joint = " "; // between code and name
 };

@@ -1,7 +1,6 @@
 #include "catalog/partners/w_customer_list.h"
 
 #include "runtime/datawindow/posting.h"
-#include "runtime/values/functions.h"
 
 w_customer_list::w_customer_list(const PartnerList& list) : w_partner_list(list) {
     dw_main.Move(736, 196);
@@ -20,7 +19,6 @@ void w_customer_list::open() {
     areas.SetTransObject(sqlca);
     areas.Retrieve();
     tv_1.fill("所有区域", areas, "qy_code", "qy_name");
-    tv_1.SelectItem(CategoryTree::root);
     tv_1.SetFocus();
 }
 
@@ -31,7 +29,7 @@ void w_customer_list::resize(long type, long width, long height) {
 
 void w_customer_list::showArea(long handle) {
     l_tvi_handle = handle;
-    dw_main.SetFilter(handle > CategoryTree::root ? "custarea = '" + Escape(tv_1.code(handle)) + "'" : "");
+    dw_main.SetFilter(tv_1.filter("custarea"));
     dw_main.Filter();
 }
 

@@ -1,7 +1,6 @@
 #include "catalog/partners/w_partner_list.h"
 
 #include "common/globals.h"
-#include "runtime/datawindow/posting.h"
 
 w_partner_list::w_partner_list(const PartnerList& list) : w_base_template_basic3(!list.guards.empty()), list(list) {
     Title(list.title);
@@ -61,31 +60,13 @@ void w_partner_list::ue_del() {
         MessageBox("提示", list.cannotDelete);
         return;
     }
-    // Unconfirmed, it only finds out whether something still needs the partner.
-    const PartnerList::Guard* needed = nullptr;
-    const auto remove = [&](bool confirmed) {
-        const Posted done = post(sqlca, [&](Posting& posting) {
-            for (const PartnerList::Guard& guard : list.guards) {
-                Long found;
-                posting.select(guard.count, {code}, found);
-                if (found > 0) {
-                    needed = &guard;
-                    posting.refuse(guard.message.text());
-                }
-            }
-            if (confirmed)
-                posting.tryExecute(
-                    QStringLiteral("delete from %1 where %2 = ?").arg(list.partners.table, list.partners.code), {code});
-        });
-        if (needed)
-            MessageBox(needed->caption, needed->message);
-        else if (!done)
-            MessageBox("错误", "数据删除失败\r\n" + done.why);
-        return bool(done);
-    };
-    if (!remove(false) || MessageBox("注意", "是否真的删除当前行数据？", Icon::Question, Buttons::YesNo) != 1)
+    if (release(list.guards, {code}) != Released::Yes ||
+        MessageBox("注意", "是否真的删除当前行数据？", Icon::Question, Buttons::YesNo) != 1)
         return;
-    remove(true);
+    release(list.guards, {code}, [&](Posting& posting) {
+        posting.tryExecute(QStringLiteral("delete from %1 where %2 = ?").arg(list.partners.table, list.partners.code),
+                           {code});
+    });
     refresh(row);
 }
 

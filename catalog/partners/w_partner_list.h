@@ -1,21 +1,17 @@
 #pragma once
 
+#include "catalog/controls/needs.h"
 #include "common/parties/partners.h"
 #include "groundwork/lists/w_base_template_basic3.h"
 
 // What one list has of its own.
 struct PartnerList {
-    struct Guard {
-        QString count; // rows that still need the partner of a code
-        String caption, message;
-    };
-
     const Partners& partners;
     QString title;
     QSize size;
     QString object;                                  // what the grid shows
     QString card;                                    // the window that adds, changes and shows one
-    std::vector<Guard> guards;                       // keep partners from deletion; a list without any deletes nothing
+    Needs guards;                                    // keep partners from deletion; a list without any deletes nothing
     String cannotChange = Null, cannotDelete = Null; // said of a row without a code
 };
 

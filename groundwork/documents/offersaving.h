@@ -1,6 +1,9 @@
 #pragma once
 
+#include "runtime/values/values.h"
+
 #include <functional>
 
 // For closequery, when something isn't saved yet: asks, and saves if wanted. 1: the window stays open.
-long offerSaving(const std::function<bool()>& save);
+long offerSaving(const std::function<bool()>& save, const String& caption = "正在关闭...",
+                 const String& question = "保存所做的改变吗?");

@@ -20,6 +20,11 @@ u_dw::u_dw(QWidget* parent, const QString& dataObject, const QRect& place) : dat
             highlightEntry(column, typed);
     };
     on("pfc_filterdlg") += [this] { OpenWithParm("w_set_dwfilter", static_cast<DataWindow*>(this), window()); };
+    on("pfc_sortdlg") += [this] {
+        OpenWithParm("w_set_dwsort", static_cast<DataWindow*>(this), window());
+        if (!Trim(Message.StringParm).isEmpty() && SetSort(Message.StringParm) == 1)
+            Sort();
+    };
 }
 
 void u_dw::set_white_yellow(const String& first, const String& second) {
@@ -46,11 +51,7 @@ void u_dw::showMenu() {
     };
     DataWindow* const self = this;
     offer(offersFilter, "过滤(&F)...", [this] { TriggerEvent("pfc_filterdlg"); });
-    offer(offersSort, "排序(&S)...", [this, self] {
-        OpenWithParm("w_set_dwsort", self, window());
-        if (!Message.StringParm.isEmpty() && SetSort(Message.StringParm) == 1)
-            Sort();
-    });
+    offer(offersSort, "排序(&S)...", [this] { TriggerEvent("pfc_sortdlg"); });
     offer(offersFind, "查找(&L)...", [this, self] { OpenWithParm("w_lookup", self, window()); });
     if (menu.isEmpty())
         return;

@@ -125,7 +125,9 @@ const std::vector<WindowAction>& windowActions() {
 
 const std::vector<GuardedAction>& guardedActions() {
     static const std::vector<GuardedAction> actions = {
-        {"action_delete", "删除资料和单据", {"ue_del", "ue_delete", "ue_dellevel", "ue_deletedw1", "ue_deletedw2"}},
+        {"action_delete",
+         "删除资料和单据",
+         {"ue_del", "us_del", "ue_delete", "us_delfenlei", "ue_dellevel", "ue_deletedw1", "ue_deletedw2"}},
         {"action_audit", "审核、复核", {"ue_sh", "ue_check", "ue_fh"}},
         {"action_unaudit", "取消审核、取消复核", {"ue_fsh", "ue_uncheck", "ue_ffh"}},
         {"action_reverse", "反入账", {"ue_frz"}},

@@ -208,6 +208,7 @@ void SampleBusiness::makeParts() {
             }
             add("ba_car_partinfo_list", {{"配件编码", part.code},
                                          {"配件名称", part.name},
+                                         {"配件规格", "标准"},
                                          {"单位", part.unit},
                                          {"商品类别", part.category},
                                          {"所属车型", part.model},

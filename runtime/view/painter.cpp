@@ -5,7 +5,9 @@
 #include "runtime/view/words.h"
 #include "runtime/window/units.h"
 
+#include <QImageReader>
 #include <QPainter>
+#include <QPixmapCache>
 
 namespace {
 
@@ -209,13 +211,33 @@ QColor paintGround(QPainter& painter, const Painter::Context& context, const Lay
     return ground;
 }
 
+// A user's photograph, read only as large as it is shown.
+QPixmap photograph(const QString& path, const QSize& room) {
+    const QString key = QStringLiteral("%1 %2x%3").arg(path).arg(room.width()).arg(room.height());
+    QPixmap photograph;
+    if (!path.isEmpty() && !QPixmapCache::find(key, &photograph)) {
+        QImageReader reader(path);
+        reader.setAutoTransform(true);
+        reader.setScaledSize(reader.size().scaled(room, Qt::KeepAspectRatio));
+        photograph = QPixmap::fromImageReader(&reader);
+        QPixmapCache::insert(key, photograph);
+    }
+    return photograph;
+}
+
 void picture(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
              const QRectF& place) {
-    const auto picture = Pictures::find(object.isPicture ? context.store.item(row, object.column).toString().text()
-                                                         : object.text.text(context.values, row));
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    if (!picture.isNull())
+    if (object.isPicture) {
+        const QPixmap picture =
+            photograph(context.store.item(row, object.column).toString().text(), place.size().toSize() * 2);
+        QRectF shown({}, QSizeF(picture.size()).scaled(place.size(), Qt::KeepAspectRatio));
+        shown.moveCenter(place.center());
+        if (!picture.isNull())
+            painter.drawPixmap(shown, picture, picture.rect());
+    } else if (const QPixmap picture = Pictures::find(object.text.text(context.values, row)); !picture.isNull()) {
         painter.drawPixmap(place, picture, picture.rect());
+    }
 }
 
 // A list without entries only tells of its arrow, which brings a calendar to a date.

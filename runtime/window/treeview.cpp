@@ -202,6 +202,12 @@ void TreeView::mouseDoubleClickEvent(QMouseEvent* event) {
         fire(doubleclicked, handleAt(event->position().toPoint()));
 }
 
+// The mouse has raised it already.
+void TreeView::contextMenuEvent(QContextMenuEvent* event) {
+    if (event->reason() == QContextMenuEvent::Keyboard)
+        fire(rightclicked, handleOf(currentItem()));
+}
+
 void TreeView::dragEnterEvent(QDragEnterEvent* event) {
     hovered = 0;
     event->setAccepted(dragged() != nullptr);

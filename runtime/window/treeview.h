@@ -38,7 +38,7 @@ public:
 
     Event<long> clicked; // before the selection changes
     Event<long> doubleclicked;
-    Event<long> rightclicked;           // selects nothing by itself; 0: on empty space
+    Event<long> rightclicked;           // or the menu key; selects nothing by itself; 0: on empty space
     Event<long, long> selectionchanged; // old, new
     Event<long> itemexpanded;
     Event<Control*, long> dragwithin; // source, item below the pointer
@@ -48,6 +48,7 @@ protected:
     void resizeEvent(QResizeEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
     void dragEnterEvent(QDragEnterEvent* event) override;
     void dragMoveEvent(QDragMoveEvent* event) override;
     void dropEvent(QDropEvent* event) override;

@@ -1,0 +1,27 @@
+#include "catalog/controls/needs.h"
+
+#include "runtime/window/messagebox.h"
+
+Released release(const Needs& needs, const std::vector<String>& codes, const std::function<void(Posting&)>& steps,
+                 const String& failure) {
+    const Need* found = nullptr;
+    const Posted done = post(sqlca, [&](Posting& posting) {
+        for (const Need& need : needs) {
+            for (const String& code : codes) {
+                Long rows;
+                posting.select(need.count, {code}, rows);
+                if (rows > 0) {
+                    found = &need;
+                    posting.refuse(need.message.text());
+                }
+            }
+        }
+        if (steps)
+            steps(posting);
+    });
+    if (found)
+        MessageBox(found->caption, found->message);
+    else if (!done)
+        MessageBox("错误", failure + "\r\n" + done.why);
+    return done ? Released::Yes : found ? Released::Needed : Released::Failed;
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "runtime/datawindow/posting.h"
+
+// Where records of a kind may still be needed, and what is said then. `count` counts the rows that name a code.
+struct Need {
+    QString count;
+    String caption, message;
+};
+using Needs = std::vector<Need>;
+
+enum class Released { Yes, Needed, Failed };
+
+// A posting for records that go: it begins by asking whether something still needs one of their codes. Without
+// steps it only asks. The user is told why nothing was done; a question that fails is a failure, too.
+Released release(const Needs& needs, const std::vector<String>& codes, const std::function<void(Posting&)>& steps = {},
+                 const String& failure = "数据删除失败");

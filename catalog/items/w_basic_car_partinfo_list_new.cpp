@@ -1,0 +1,105 @@
+#include "catalog/items/w_basic_car_partinfo_list_new.h"
+
+#include "catalog/controls/needs.h"
+#include "common/globals.h"
+#include "runtime/values/functions.h"
+
+static WindowClass<w_basic_car_partinfo_list_new> w_basic_car_partinfo_list_new_("w_basic_car_partinfo_list_new");
+
+w_basic_car_partinfo_list_new::w_basic_car_partinfo_list_new()
+    : w_tree_window("配件信息设置", "dw_bais_car_part_info_list") {
+    dw_toolbar.of_add("wtb_new.bmp", "增加配件信息", "us_add", "增加配件信息");
+    dw_toolbar.of_add("wtb_last.bmp", "修改配件信息", "ue_modify", "修改配件信息");
+    dw_toolbar.of_add("wtb_del.bmp", "删除配件信息", "us_del", "删除配件信息");
+    dw_toolbar.of_add();
+    dw_toolbar.of_add("wtb_contractflag.bmp", "展开分类", "ue_tv_list", "展开分类");
+    dw_toolbar.of_add();
+    dw_toolbar.of_add("wtb_imge.bmp", "设置", "ue_set_dwcolumn", "提示文字：设置记录");
+    dw_toolbar.of_add("wtb_upperconnect.bmp", "导出", "ue_daochu", "导出");
+    dw_toolbar.of_add("wtb_filter.bmp", "排序", "ue_sort", "排序");
+    dw_toolbar.of_add("wtb_find.bmp", "查询", "ue_query", "查询");
+    dw_toolbar.of_add();
+    dw_toolbar.of_add("wtb_exit.bmp", "关闭", "ue_close", "关闭");
+    dw_1.doubleclicked += [this] {
+        if (!current().isEmpty())
+            openCard("BROW", current());
+    };
+}
+
+void w_basic_car_partinfo_list_new::open() {
+    w_tree_window::open();
+    dw_1.Retrieve();
+    DataStore categories("dw_bais_car_part_type_info_list");
+    categories.SetTransObject(sqlca);
+    categories.Retrieve();
+    tv_1.fill("所有分类", categories, "type", "name");
+    tv_1.SetFocus();
+}
+
+void w_basic_car_partinfo_list_new::showCategory() {
+    dw_1.SetFilter(tv_1.filter("商品类别"));
+    dw_1.Filter();
+}
+
+void w_basic_car_partinfo_list_new::us_add() {
+    const String category = tv_1.code(tv_1.current());
+    if (category == "86") {
+        MessageBox("提示", "请选择具体品牌再添加车辆信息！");
+        return;
+    }
+    openCard("NEW", category);
+    showCategory(); // in place of the user's own filter
+    readAnew(0);
+    dw_1.ScrollToRow(dw_1.RowCount());
+    ue_insert_row();
+}
+
+void w_basic_car_partinfo_list_new::ue_modify() {
+    const String part = current();
+    if (part.isEmpty())
+        return;
+    const long row = dw_1.GetRow();
+    openCard("MODI", part);
+    readAnew(row);
+    if (const long same = dw_1.Find("配件编码 = '" + Escape(part) + "'", 1, dw_1.RowCount()); same > 0)
+        dw_1.ScrollToRow(same);
+    ue_insert_row();
+}
+
+void w_basic_car_partinfo_list_new::us_del() {
+    const long row = dw_1.GetRow();
+    const String part = current();
+    if (row < 1)
+        MessageBox("温馨提示", "你没有选择任何行，请选择一行配件信息后再点删除");
+    if (part.isEmpty())
+        return;
+    static const Needs needs = {{"select count(*) from HY_qxqp_qipei_KC_kucun_main where pjbm = ?", "提示",
+                                 "该配件已经在配件库存中使用 ,不能删除"},
+                                {"select count(*) from hy_jingpin_qipei_kc_kucun_main where pjbm = ?", "提示",
+                                 "该配件已经在精品库存中使用 ,不能删除"}};
+    if (release(needs, {part}) != Released::Yes ||
+        MessageBox("注意", "是否真的删除当前行数据？", Icon::Question, Buttons::YesNo) != 1)
+        return;
+    release(needs, {part}, [&](Posting& posting) {
+        posting.tryExecute("delete from ba_car_partinfo_list where 配件编码 = ?", {part});
+    });
+    readAnew(row);
+}
+
+String w_basic_car_partinfo_list_new::current() const {
+    const long row = dw_1.GetRow();
+    return row < 1 ? String(Null) : dw_1.GetItemString(row, "配件编码");
+}
+
+void w_basic_car_partinfo_list_new::openCard(const String& model, const String& code) {
+    str_bw_open = {model, code, gs_organ, &dw_1};
+    OpenWithParm("w_basic_cars_part_info_add", str_bw_open, this);
+}
+
+void w_basic_car_partinfo_list_new::readAnew(long row) {
+    dw_1.SetRedraw(false);
+    dw_1.refreshList("商品类别");
+    dw_1.Retrieve();
+    dw_1.ScrollToRow(std::min(row, dw_1.RowCount()));
+    dw_1.SetRedraw(true);
+}

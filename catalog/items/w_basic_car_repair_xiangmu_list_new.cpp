@@ -1,0 +1,192 @@
+#include "catalog/items/w_basic_car_repair_xiangmu_list_new.h"
+
+#include "catalog/controls/needs.h"
+#include "groundwork/documents/offersaving.h"
+#include "groundwork/f_get_py.h"
+#include "runtime/values/functions.h"
+
+static WindowClass<w_basic_car_repair_xiangmu_list_new>
+    w_basic_car_repair_xiangmu_list_new_("w_basic_car_repair_xiangmu_list_new");
+
+w_basic_car_repair_xiangmu_list_new::w_basic_car_repair_xiangmu_list_new()
+    : w_tree_window("修理项目设置", "dw_basic_car_repair_xiangmu_weihu") {
+    Resize(3890, 2264);
+    dw_toolbar.of_add("wtb_add.bmp", "增加分类", "ue_add", "增加分类");
+    dw_toolbar.of_add("wtb_edit.bmp", "修改分类", "ue_modify", "修改分类");
+    dw_toolbar.of_add("wtb_del.bmp", "删除分类", "ue_del", "删除分类");
+    dw_toolbar.of_add("wtb_contractflag.bmp", "展开分类", "ue_tv_list", "展开分类");
+    dw_toolbar.of_add();
+    dw_toolbar.of_add("wtb_add.bmp", "增加修理项目", "ue_addcomm", "增加项目");
+    dw_toolbar.of_add("wtb_edit.bmp", "删除修理项目", "ue_dellevel", "删除项目");
+    dw_toolbar.of_add("wtb_save.bmp", "保存修理项目", "ue_save", "保存项目");
+    dw_toolbar.of_add();
+    dw_toolbar.of_add("wtb_upperconnect.bmp", "导出", "ue_daochu", "导出");
+    dw_toolbar.of_add("wtb_filter.bmp", "排序", "ue_sort", "排序");
+    dw_toolbar.of_add();
+    dw_toolbar.of_add("wtb_exit.bmp", "关闭", "ue_close", "关闭");
+    dw_1.editchanged += [this](long row, const DwObject& field, const String& text) {
+        if (field.name == "mc")
+            dw_1.SetItem(row, "pycode", Left(f_get_py(text), 30));
+    };
+    dw_1.doubleclicked += [this] {
+        if (const long row = dw_1.GetRow(); row > 0)
+            openDialog("w_basic_car_xmmx_info_update", dw_1.GetItemNumber(row, "xh"));
+    };
+}
+
+void w_basic_car_repair_xiangmu_list_new::open() {
+    w_tree_window::open();
+    readAnew();
+    tv_1.SetFocus();
+}
+
+// Categories and items, as stored.
+void w_basic_car_repair_xiangmu_list_new::readAnew() {
+    DataStore categories("dw_basic_car_repair_xiangmuleibie");
+    categories.SetTransObject(sqlca);
+    categories.Retrieve();
+    readItems();
+    tv_1.fill("所有信息", categories, "bh", "mc", "");
+}
+
+// All of them, whatever is shown. What isn't saved yet stays, and the current item is the same.
+void w_basic_car_repair_xiangmu_list_new::readItems() {
+    struct Edit {
+        Long item;
+        int column;
+        Any value;
+    };
+    std::vector<Edit> edits;
+    dw_1.SetRedraw(false);
+    const Long current = dw_1.GetRow() > 0 ? dw_1.GetItemNumber(dw_1.GetRow(), "xh") : Long(0);
+    dw_1.SetFilter("");
+    dw_1.Filter();
+    for (long row = 1; row <= dw_1.RowCount(); ++row) {
+        for (int column = 1; column <= int(dw_1.definition()->columns.size()); ++column)
+            if (dw_1.GetItemStatus(row, column) == DataModified)
+                edits.push_back({dw_1.GetItemNumber(row, "xh"), column, dw_1.at(row, column)});
+    }
+    dw_1.Retrieve("%");
+    for (const Edit& edit : edits)
+        dw_1.SetItem(rowOf(edit.item), edit.column, edit.value);
+    showCategory();
+    dw_1.ScrollToRow(rowOf(current));
+    dw_1.SetRedraw(true);
+}
+
+long w_basic_car_repair_xiangmu_list_new::rowOf(const Long& item) const {
+    return dw_1.Find("xh = " + String(item), 1, dw_1.RowCount());
+}
+
+void w_basic_car_repair_xiangmu_list_new::showCategory() {
+    dw_1.SetFilter(tv_1.filter("lb"));
+    dw_1.Filter();
+}
+
+void w_basic_car_repair_xiangmu_list_new::openDialog(const QString& name, const Parameter& parameter) {
+    if (dw_1.AcceptText() != 1)
+        return;
+    OpenWithParm(name, parameter, this);
+    readAnew();
+}
+
+void w_basic_car_repair_xiangmu_list_new::ue_add() { openDialog("w_basic_car_xmlb_info_list", {}); }
+
+void w_basic_car_repair_xiangmu_list_new::ue_modify() {
+    if (tv_1.current() > CategoryTree::root)
+        openDialog("w_basic_car_xmlb_info_update", tv_1.code(tv_1.current()));
+    else
+        MessageBox("提示", "请选择要修改的修理类别！");
+}
+
+void w_basic_car_repair_xiangmu_list_new::ue_del() {
+    static const Needs needs = {{"select count(*) from BA_qxqp_repair_xiangmu_info where lb = ?", "提示",
+                                 "该大类别下有详细修理记录 ,不能删除！如要删除请删除该类别下所有详细记录后再删除"}};
+    if (tv_1.current() == CategoryTree::root) {
+        MessageBox("提示", "请选择要删除的修理类别！");
+        return;
+    }
+    const String code = tv_1.code(tv_1.current());
+    const auto remove = [&](Posting& posting) {
+        posting.tryExecute("delete from BA_qxqp_repair_xiangmudalei_info where bh = ?", {code});
+    };
+    if (release(needs, {code}, remove) != Released::Yes)
+        return;
+    MessageBox("提示", "数据删除保存成功！");
+    tv_1.remove(tv_1.current());
+}
+
+void w_basic_car_repair_xiangmu_list_new::ue_addcomm() {
+    if (tv_1.current() > CategoryTree::root)
+        openDialog("w_basic_car_xmmx_info_add", tv_1.code(tv_1.current()));
+    else
+        MessageBox("提示", "请选择具修理类别后再添加维修项目！");
+}
+
+void w_basic_car_repair_xiangmu_list_new::ue_dellevel() {
+    const long row = dw_1.GetRow();
+    if (row < 1)
+        return;
+    const QString code = dw_1.GetItemString(row, "xmbh").text();
+    const QString name = dw_1.GetItemString(row, "mc").text();
+    if (MessageBox("询问", "是否删除 编码为" + code + "名称为" + name + "的记录吗？", Icon::Question, Buttons::YesNo,
+                   2) != 1)
+        return;
+    const auto remove = [&](Posting& posting) {
+        posting.tryExecute("delete from BA_qxqp_repair_xiangmu_info where xh = ?", {dw_1.at(row, "xh")});
+    };
+    if (release({}, {}, remove) != Released::Yes)
+        return;
+    dw_1.SetItemStatus(row, 0, Buffer::Primary, New); // nothing is left to delete at the next save
+    dw_1.DeleteRow(row);
+}
+
+bool w_basic_car_repair_xiangmu_list_new::save() {
+    if (dw_1.AcceptText() != 1)
+        return false;
+    if (!dw_1.hasChanges())
+        return true;
+    if (!mayBeSaved())
+        return false;
+    const Posted done = post(sqlca, [this](Posting& posting) { posting.save(dw_1); });
+    MessageBox("提示", done ? "数据保存成功！" : "数据保存失败！\r\n" + done.why);
+    if (done)
+        readItems();
+    return bool(done);
+}
+
+bool w_basic_car_repair_xiangmu_list_new::mayBeSaved() {
+    const auto refuse = [this](const Long& item, const String& caption, const String& why) {
+        MessageBox(caption, why, Icon::StopSign);
+        if (rowOf(item) < 1)
+            tv_1.SelectItem(CategoryTree::root); // it is of another category
+        dw_1.ScrollToRow(rowOf(item));
+        dw_1.SetFocus();
+        return false;
+    };
+    QStringList codes;
+    for (const Buffer buffer : {Buffer::Primary, Buffer::Filter}) {
+        const long rows = buffer == Buffer::Primary ? dw_1.RowCount() : dw_1.FilteredCount();
+        for (long row = 1; row <= rows; ++row) {
+            if (dw_1.GetItemStatus(row, 0, buffer) != DataModified)
+                continue;
+            const Long item = dw_1.GetItemNumber(row, "xh", buffer);
+            const String code = dw_1.GetItemString(row, "xmbh", buffer);
+            if (code.isEmpty())
+                return refuse(item, "提示", "编号未输入");
+            if (dw_1.GetItemString(row, "mc", buffer).isEmpty())
+                return refuse(item, "提示", "类别名称未输入");
+            Long others;
+            sqlca.Select("select count(*) from BA_qxqp_repair_xiangmu_info where xmbh = ? and xh <> ?", {code, item},
+                         others);
+            if (others > 0 || codes.contains(code.text()))
+                return refuse(item, "注意", "有重复数据.");
+            codes << code.text();
+        }
+    }
+    return true;
+}
+
+long w_basic_car_repair_xiangmu_list_new::closequery() {
+    return dw_1.hasChanges() ? offerSaving([this] { return save(); }) : 0;
+}

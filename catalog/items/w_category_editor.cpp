@@ -1,0 +1,189 @@
+#include "catalog/items/w_category_editor.h"
+
+#include "catalog/controls/nextcode.h"
+#include "groundwork/documents/offersaving.h"
+#include "runtime/values/functions.h"
+#include "runtime/window/popupmenu.h"
+
+w_category_editor::w_category_editor(const Categories& categories)
+    : w_tree_window(categories.title, categories.form), dw_2(categories.list), categories(categories) {
+    const QString& object = categories.object;
+    dw_toolbar.of_add("wtb_new.bmp", "增加" + object, "us_addxiaji", "增加" + object);
+    dw_toolbar.of_add("wtb_del.bmp", "删除" + object, "us_delfenlei", "删除" + object);
+    dw_toolbar.of_add("wtb_last.bmp", "保存" + object, "us_save", "保存" + object);
+    dw_toolbar.of_add();
+    dw_toolbar.of_add("wtb_contractflag.bmp", "展开分类", "ue_tv_list", "展开分类");
+    dw_toolbar.of_add();
+    if (!categories.areAreas)
+        dw_toolbar.of_add("wtb_imge.bmp", "设置", "ue_set_dwcolumn", "提示文字：设置记录");
+    dw_toolbar.of_add("wtb_upperconnect.bmp", "导出", "ue_daochu", "导出");
+    dw_toolbar.of_add();
+    dw_toolbar.of_add("wtb_exit.bmp", "关闭", "ue_close", "关闭");
+
+    const auto keepTyped = [this](long, const DwObject& field, const String& text) { keep(field, text); };
+    dw_1.editchanged += keepTyped;
+    dw_1.itemchanged += keepTyped;
+    if (categories.areAreas)
+        tv_1.rightclicked += [this](long handle) {
+            if (handle > 0)
+                showMenu();
+        };
+}
+
+void w_category_editor::open() {
+    w_tree_window::open();
+    dw_2.SetTransObject(sqlca);
+    dw_2.Retrieve();
+    fill();
+    tv_1.SetFocus();
+}
+
+void w_category_editor::fill() { tv_1.fill("所有分类", dw_2, categories.code, categories.name); }
+
+void w_category_editor::showCategory() {
+    dw_1.Reset();
+    if (const long row = rowOf(tv_1.code(tv_1.current())); row > 0)
+        dw_2.RowsCopy(row, row, Buffer::Primary, dw_1, 1, Buffer::Primary);
+}
+
+void w_category_editor::keep(const DwObject& field, const String& text) {
+    dw_2.SetItem(rowOf(tv_1.code(tv_1.current())), field.name, text);
+    if (field.name == categories.name)
+        tv_1.rename(tv_1.current(), text);
+}
+
+void w_category_editor::us_addxiaji() {
+    const long above = tv_1.current();
+    const String code = nextCode(dw_2, categories.table, categories.code, "0000");
+    const String name = "新建项";
+    const long row = dw_2.InsertRow();
+    dw_2.SetItem(row, categories.code, code);
+    dw_2.SetItem(row, categories.name, name);
+    dw_2.SetItem(row, "fatherid", tv_1.code(above));
+    tv_1.SelectItem(tv_1.add(above, code, name));
+    dw_1.enterRow(1);
+}
+
+void w_category_editor::us_delfenlei() {
+    const long chosen = tv_1.current();
+    if (chosen == CategoryTree::root) {
+        MessageBox("提示：", "您选中的是根目录，故不能删除！");
+        return;
+    }
+    const std::vector<String> branch = tv_1.branch(chosen);
+    if (release(categories.needs, branch) != Released::Yes ||
+        MessageBox("提示：", "您确定要删除该节点及其子节点吗？", Icon::Question, Buttons::YesNo, 2) != 1)
+        return;
+    if (categories.areAreas) {
+        const auto deleteBranch = [&](Posting& posting) {
+            posting.save(dw_2); // what else waits goes with it
+            for (const String& code : branch)
+                posting.tryExecute("delete from fb_qy where qy_code = ?", {code});
+        };
+        if (release(categories.needs, branch, deleteBranch) != Released::Yes)
+            return;
+    }
+    for (const String& code : branch) {
+        const long row = rowOf(code);
+        if (categories.areAreas) // nothing is left to delete at the next save
+            dw_2.SetItemStatus(row, 0, Buffer::Primary, New);
+        dw_2.DeleteRow(row);
+    }
+    tv_1.remove(chosen);
+    if (categories.areAreas)
+        MessageBox("数据", "数据保存成功！");
+}
+
+bool w_category_editor::save() {
+    if (dw_1.AcceptText() != 1 || !isNamed())
+        return false;
+    if (!dw_2.hasChanges())
+        return true;
+    std::vector<String> deleted;
+    for (long row = 1; row <= dw_2.DeletedCount(); ++row)
+        deleted.push_back(dw_2.GetItemString(row, categories.code, Buffer::Delete));
+    const Released outcome = release(
+        categories.needs, deleted, [this](Posting& posting) { posting.save(dw_2); }, "数据保存失败！");
+    if (outcome == Released::Needed) { // so it comes back, and the rest can be saved
+        dw_2.RowsMove(1, dw_2.DeletedCount(), Buffer::Delete, dw_2, dw_2.RowCount() + 1, Buffer::Primary);
+        fill();
+    }
+    if (outcome != Released::Yes)
+        return false;
+    MessageBox("提示", "数据保存成功！");
+    return true;
+}
+
+bool w_category_editor::isNamed() {
+    if (categories.areAreas || dw_1.RowCount() == 0 || !dw_1.GetItemString(1, categories.name).isEmpty())
+        return true;
+    MessageBox("信息提示", "配件大类名称不能为空,请输入配件大类名称!");
+    dw_1.SetFocus();
+    return false;
+}
+
+long w_category_editor::closequery() {
+    if (dw_1.AcceptText() == 1 && !dw_2.hasChanges())
+        return 0;
+    return offerSaving([this] { return save(); }, "温馨提示：",
+                       "数据发生修改，只有保存后你增加或者删除的数据才有效，是否保存？");
+}
+
+void w_category_editor::us_textmode() {
+    dw_toolbar.of_settextmode((dw_toolbar.hl_textmode + 1) % 3);
+    us_rect button;
+    dw_toolbar.of_getrect(1, button);
+    dw_toolbar.Resize(dw_toolbar.Width(), Units::y(button.bottom - button.top + 4));
+}
+
+long w_category_editor::rowOf(const String& code) const {
+    return dw_2.Find(categories.code + " = '" + Escape(code) + "'", 1, dw_2.RowCount());
+}
+
+// At the mouse; below the item when it was called by a key.
+void w_category_editor::showMenu() {
+    PopupMenu menu(*this);
+    menu.add("增加[&A]", "us_addxiaji");
+    menu.add("删除[&D]", "us_delfenlei", !isWithheld("us_delfenlei"));
+    menu.add("展开[&E]", "ue_expand");
+    menu.add("展开所有[&X]", "ue_expandall");
+    menu.add("折叠[&C]", "ue_collapse");
+    const QRect item = tv_1.itemRect(tv_1.current());
+    const QPoint mouse = tv_1.viewport()->mapFromGlobal(QCursor::pos());
+    const QPoint at = tv_1.viewport()->mapTo(QWidget::window(), item.contains(mouse) ? mouse : item.bottomLeft());
+    menu.PopMenu(Units::x(at.x()), Units::y(at.y()));
+}
+
+namespace {
+const Categories areas{
+    .title = "客户区域设置",
+    .table = "fb_qy",
+    .code = "qy_code",
+    .name = "qy_name",
+    .form = "dw_basic_customer_area_fenlei_add",
+    .list = "dw_basic_customer_qy",
+    .needs =
+        {{"select count(*) from BA_qxqp_repair_repaircustomer_info where custarea = ?", "提示",
+          "该区域已经在车辆资料里使用，不能删除，你可以直接停用再添加新的区域或者删除车辆资料里面该区域的客户信息后再"
+          "删除。"},
+         {"select count(*) from BA_qxqp_repair_salecustomer_info where custarea = ?", "提示",
+          "该区域已经在零售客户资料里使用，不能删除"}},
+    .areAreas = true};
+
+const Categories partCategories{.title = "配件大类设置",
+                                .object = "分类",
+                                .table = "sys_sp_type",
+                                .code = "sptype",
+                                .name = "spname",
+                                .form = "dw_basic_qxqp_part_leibei",
+                                .list = "dw_basic_qxqp_part_leibei_list",
+                                .needs = {{"select count(*) from HY_qxqp_qipei_KC_kucun_main where 所属类型 = ?",
+                                           "提示", "该配件分类已经在库存中使用 ,不能删除"},
+                                          {"select count(*) from ba_car_partinfo_list where 商品类别 = ?", "提示",
+                                           "该配件分类已经在配件基础资料中使用 ,不能删除"}}};
+
+const WindowFactory editors[] = {
+    {"w_basic_customer_area_fenlei_add", [] { return new w_category_editor(areas); }},
+    {"w_basic_qxqp_part_fenlei_add", [] { return new w_category_editor(partCategories); }},
+};
+} // namespace

@@ -1,0 +1,74 @@
+#include "catalog/items/w_record_dialog.h"
+
+#include "runtime/datawindow/posting.h"
+
+namespace {
+constexpr int margin = 46;
+constexpr QSize frame(18, 100); // around the window, with its title
+} // namespace
+
+w_record_dialog::w_record_dialog(const RecordDialog& dialog)
+    : dw_1(this, dialog.form, {{margin, margin}, dialog.size}), dialog(dialog) {
+    Title(dialog.title);
+    const int right = dw_1.Control::X() + dialog.size.width();
+    const int y = dw_1.Control::Y() + dialog.size.height() + margin;
+    cb_2.Move(right - cb_2.Width(), y);
+    cb_1.Move(cb_2.X() - cb_1.Width() - margin, y);
+    Resize(right + margin + frame.width(), y + cb_1.Height() + margin + frame.height());
+    dw_1.Border(false);
+    cb_1.Default(true);
+    cb_1.clicked += [this] { save(); };
+    cb_2.clicked += [this] { CloseWithReturn(*this, "M"); };
+}
+
+void w_record_dialog::open() {
+    w_response::open();
+    dw_1.SetTransObject(sqlca);
+    load();
+    if (dialog.adds) // nobody misses it before something was typed
+        dw_1.SetItemStatus(1, 0, Buffer::Primary, New);
+    dw_1.SetFocus();
+}
+
+long w_record_dialog::closequery() {
+    if (!dw_1.hasChanges())
+        return 0;
+    Beep(1);
+    return MessageBox("信息提示", "数据没有保存！,您真的要退出吗?", Icon::Question, Buttons::YesNo) != 1;
+}
+
+void w_record_dialog::save() {
+    if (dw_1.AcceptText() != 1 || dw_1.RowCount() == 0 || !mayBeSaved() || !dw_1.hasChanges())
+        return;
+    const Posted done = post(sqlca, [this](Posting& posting) { posting.save(dw_1); });
+    if (done)
+        MessageBox("提示", "数据保存成功!");
+    else
+        MessageBox("警告!", "数据保存失败！\r\n有可能是输入的记录重复，请检查！\r\n" + done.why, Icon::StopSign);
+}
+
+bool w_record_dialog::mayBeSaved() {
+    for (const FieldRule& rule : dialog.rules) {
+        const String value = dw_1.GetItemString(1, rule.column);
+        const bool isRepeated = !value.isEmpty() && !rule.repeated.isNull() && !otherWith(rule.column, value).isNull();
+        if (!value.isEmpty() && !isRepeated)
+            continue;
+        MessageBox("提示", isRepeated ? rule.repeated : rule.missing, Icon::StopSign);
+        dw_1.SetFocus();
+        dw_1.SetColumn(rule.column);
+        return false;
+    }
+    return true;
+}
+
+String w_record_dialog::otherWith(const QString& column, const String& value) {
+    QString sql = QStringLiteral("select isnull(mc, '') from %1 where %2 = ?").arg(dialog.table, column);
+    u_transaction::Values values{value};
+    if (!isNew(dw_1.GetItemStatus(1, 0))) {
+        sql += " and " + dialog.key + " <> ?";
+        values.push_back(own());
+    }
+    String name = Null;
+    sqlca.Select(sql, values, name);
+    return name;
+}

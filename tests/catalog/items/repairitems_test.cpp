@@ -1,0 +1,178 @@
+#include "tests/support/office.h"
+
+#include "catalog/items/w_basic_car_repair_xiangmu_list_new.h"
+#include "catalog/items/w_record_dialog.h"
+
+namespace {
+constexpr int ok = 1, yes = 1, no = 2, cancel = 3;
+const char* const items = "BA_qxqp_repair_xiangmu_info";
+const char* const categories = "BA_qxqp_repair_xiangmudalei_info";
+
+class RepairItemsTest : public Office {
+protected:
+    static w_basic_car_repair_xiangmu_list_new& show() {
+        Open("w_basic_car_repair_xiangmu_list_new");
+        Desk::settle();
+        return *static_cast<w_basic_car_repair_xiangmu_list_new*>(openWindow("w_basic_car_repair_xiangmu_list_new"));
+    }
+    static void press(w_basic_car_repair_xiangmu_list_new& list, const char* caption) {
+        list.dw_toolbar.button(caption)->click();
+        Desk::settle();
+    }
+    static std::string said(w_basic_car_repair_xiangmu_list_new& list, const char* caption) {
+        Desk::answer(ok);
+        press(list, caption);
+        return Desk::lastBox().text.toStdString();
+    }
+    static void onDialog(const std::function<void(w_record_dialog&)>& steps) {
+        Desk::inNextWindow([=](Window& window) { steps(static_cast<w_record_dialog&>(window)); });
+    }
+    static std::string save(w_record_dialog& dialog) {
+        Desk::answer(ok);
+        Desk::click(dialog.cb_1);
+        return Desk::lastBox().text.toStdString();
+    }
+    static void addItem(const char* category, const char* code, const char* name) {
+        execute(QStringLiteral("insert into %1 (lb, xmbh, mc, wxgz) values (?, ?, ?, '钣金')").arg(items),
+                {category, code, name});
+    }
+    static void addCategory(const char* code, const char* name) {
+        execute(QStringLiteral("insert into %1 (bh, mc, gsdj) values (?, ?, 80)").arg(categories), {code, name});
+    }
+};
+
+TEST_F(RepairItemsTest, ABusinessBuildsItsCategoriesAndItems) {
+    auto& list = show();
+    EXPECT_EQ(said(list, "增加修理项目"), "请选择具修理类别后再添加维修项目！");
+    EXPECT_EQ(said(list, "修改分类"), "请选择要修改的修理类别！");
+    EXPECT_EQ(said(list, "删除分类"), "请选择要删除的修理类别！");
+    onDialog([&](w_record_dialog& dialog) {
+        EXPECT_EQ(save(dialog), "类别名称未输入");
+        Desk::type(dialog, "钣金"); // the cursor is there
+        Desk::enter(dialog.dw_1, 1, "gsdj", "80.55");
+        EXPECT_EQ(save(dialog), "数据保存成功!");
+        Desk::enter(dialog.dw_1, 1, "gsdj", "80"); // its own code is no repetition
+        EXPECT_EQ(save(dialog), "数据保存成功!");
+        Desk::click(dialog.cb_2);
+    });
+    press(list, "增加分类");
+    EXPECT_EQ(row(categories, "bh mc gsdj"), "00001 钣金 80");
+
+    Desk::clickItem(list.tv_1, list.tv_1.find("00001"));
+    onDialog([&](w_record_dialog& dialog) {
+        Desk::type(dialog, "X01"); // the cursor is in the code
+        Desk::enter(dialog.dw_1, 1, "mc", "前门钣金");
+        Desk::enter(dialog.dw_1, 1, "xlf", "200");
+        Desk::enter(dialog.dw_1, 1, "pgzje", "99.95");
+        EXPECT_EQ(save(dialog), "数据保存成功!");
+        Desk::click(dialog.cb_2);
+        EXPECT_EQ(Message.StringParm.text(), "M");
+    });
+    press(list, "增加修理项目");
+    EXPECT_EQ(row(items, "lb xmbh mc xlf pgzje pycode"), "00001 X01 前门钣金 200 99.95 QMBJ");
+
+    onDialog([&](w_record_dialog& dialog) {
+        Desk::clickCell(dialog.dw_1, 1, "xmbh");
+        Desk::type(dialog, "X01");
+        Desk::answer(ok);
+        Desk::press(dialog, Qt::Key_Tab);
+        EXPECT_EQ(Desk::lastBox().text, "已经存在此项目编号记录，名称为前门钣金的记录");
+        Desk::answer(ok);
+        Desk::answer(yes);
+        Desk::click(dialog.cb_2);
+    });
+    press(list, "增加修理项目");
+    EXPECT_EQ(count(items), 1);
+
+    onDialog([&](w_record_dialog& dialog) {
+        Desk::enter(dialog.dw_1, 1, "mc", "钣金喷漆");
+        EXPECT_EQ(save(dialog), "数据保存成功!");
+    });
+    press(list, "修改分类");
+    TreeViewItem category;
+    list.tv_1.GetItem(list.tv_1.current(), category);
+    EXPECT_EQ(category.Label.text(), "00001-钣金喷漆");
+    EXPECT_EQ(list.dw_1.RowCount(), 1);
+
+    EXPECT_EQ(said(list, "删除分类"), "该大类别下有详细修理记录 ,不能删除！如要删除请删除该类别下所有详细记录后再删除");
+    Desk::answer(yes);
+    press(list, "删除修理项目");
+    EXPECT_EQ(Desk::lastBox().text, "是否删除 编码为X01名称为前门钣金的记录吗？");
+    EXPECT_EQ(said(list, "删除分类"), "数据删除保存成功！");
+    EXPECT_EQ(count(items) + count(categories), 0);
+}
+
+TEST_F(RepairItemsTest, CodesMayHoldHyphens) {
+    addCategory("A", "钣金");
+    addCategory("A-B", "喷漆");
+    addItem("A", "B-C", "前门钣金");
+    addItem("A-B", "C", "前门喷漆");
+    auto& list = show();
+    Desk::clickItem(list.tv_1, list.tv_1.find("A-B"));
+    ASSERT_EQ(list.dw_1.RowCount(), 1);
+    onDialog([&](w_record_dialog& dialog) {
+        EXPECT_EQ(dialog.dw_1.GetItemString(1, "mc").text(), "前门喷漆");
+        Desk::enter(dialog.dw_1, 1, "mc", "前门");
+        Desk::enter(dialog.dw_1, 1, "mc", "前门喷漆"); // its own
+        Desk::enter(dialog.dw_1, 1, "xmbh", "C-1");
+        EXPECT_EQ(save(dialog), "数据保存成功!");
+    });
+    Desk::doubleClickCell(list.dw_1, 1, "xlf");
+    EXPECT_EQ(list.dw_1.GetItemString(1, "xmbh").text(), "C-1");
+}
+
+TEST_F(RepairItemsTest, ChangesInTheGridSurviveEverything) {
+    addCategory("00001", "钣金");
+    addCategory("00002", "喷漆");
+    addItem("00001", "X01", "前门钣金");
+    addItem("00002", "X02", "前门喷漆");
+    addItem("00002", "X03", "后门喷漆");
+    auto& list = show();
+    Desk::enter(list.dw_1, 1, "xlf", "200.5");
+    Desk::enter(list.dw_1, 2, "xmbh", "X01");
+    Desk::clickItem(list.tv_1, list.tv_1.find("00001"));
+    onDialog([](w_record_dialog& dialog) { Desk::click(dialog.cb_2); });
+    press(list, "增加分类");
+    Desk::answer(yes);
+    Desk::clickItem(list.tv_1, list.tv_1.find("00002"));
+    Desk::clickCell(list.dw_1, 2, "mc");
+    press(list, "删除修理项目");
+    Desk::clickItem(list.tv_1, list.tv_1.find("00001"));
+    EXPECT_EQ(count(items), 2);
+
+    // The item to blame is shown, though it is of another category.
+    EXPECT_EQ(said(list, "保存修理项目"), "有重复数据.");
+    EXPECT_EQ(list.dw_1.GetItemString(list.dw_1.GetRow(), "mc").text(), "前门喷漆");
+    Desk::enter(list.dw_1, 2, "xmbh", "");
+    EXPECT_EQ(said(list, "保存修理项目"), "编号未输入");
+    Desk::enter(list.dw_1, 2, "xmbh", "X09");
+    Desk::answer(cancel);
+    Desk::closeBox(list);
+    Desk::failWrite(items);
+    EXPECT_TRUE(said(list, "保存修理项目").starts_with("数据保存失败！\r\n"));
+    EXPECT_EQ(said(list, "保存修理项目"), "数据保存成功！");
+    EXPECT_EQ(row(items, "xmbh xlf", "lb = '00001'"), "X01 200.5");
+    EXPECT_EQ(row(items, "xmbh mc", "lb = '00002'"), "X09 前门喷漆");
+    press(list, "保存修理项目"); // nothing to save, nothing said
+}
+
+TEST_F(RepairItemsTest, AnUnsavedDialogAsksBeforeItCloses) {
+    addItem("00001", "X01", "前门钣金");
+    auto& list = show();
+    onDialog([&](w_record_dialog& dialog) {
+        Desk::enter(dialog.dw_1, 1, "bz", "原厂漆");
+        Desk::answer(no);
+        Desk::closeBox(dialog);
+        EXPECT_FALSE(dialog.isClosed());
+        dialog.dw_1.SetItem(1, "wxgz", "");
+        EXPECT_EQ(save(dialog), "维系工艺未输入，请输入维修工艺");
+        dialog.dw_1.SetItem(1, "wxgz", "钣金");
+        Desk::failWrite(items);
+        EXPECT_TRUE(save(dialog).starts_with("数据保存失败！\r\n有可能是输入的记录重复，请检查！"));
+        EXPECT_EQ(save(dialog), "数据保存成功!");
+        Desk::click(dialog.cb_2);
+    });
+    Desk::doubleClickCell(list.dw_1, 1, "mc");
+    EXPECT_EQ(list.dw_1.GetItemString(1, "bz").text(), "原厂漆");
+}
+} // namespace
