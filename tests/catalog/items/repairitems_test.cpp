@@ -51,6 +51,7 @@ TEST_F(RepairItemsTest, ABusinessBuildsItsCategoriesAndItems) {
         Desk::type(dialog, "钣金"); // the cursor is there
         Desk::enter(dialog.dw_1, 1, "gsdj", "80.55");
         EXPECT_EQ(save(dialog), "数据保存成功!");
+        EXPECT_EQ(row(categories, "gsdj"), "80.55");
         Desk::enter(dialog.dw_1, 1, "gsdj", "80"); // its own code is no repetition
         EXPECT_EQ(save(dialog), "数据保存成功!");
         Desk::click(dialog.cb_2);

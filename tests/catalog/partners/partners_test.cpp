@@ -47,12 +47,7 @@ protected:
         Desk::click(card.cb_save);
         return Desk::lastBox().text.toStdString();
     }
-    static long area(const w_customer_list& list, const QString& code) {
-        long handle = CategoryTree::root;
-        while (!list.tv_1.code(handle).isNull() && list.tv_1.code(handle).text() != code)
-            ++handle;
-        return handle;
-    }
+    static long area(const w_customer_list& list, const QString& code) { return list.tv_1.find(code); }
     static std::string text(const Any& value) { return value.toString().text().toStdString(); }
     static std::string item(const w_base_parent_input& card, const char* column) {
         return text(card.dw_1.at(card.dw_1.GetRow(), column));
