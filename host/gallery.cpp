@@ -111,6 +111,42 @@ void addParameters() {
     }
     add({"w_query_wtd"}, [] { return str_query{"dw_car_repair_wtd_main_grid_find", nullptr}; });
 }
+
+// What the library holds for windows that are kept elsewhere.
+void addObjects() {
+    const auto add = [](const std::vector<Any>& arguments, const QStringList& objects) {
+        for (const QString& object : objects)
+            Gallery::object(object, [arguments] { return arguments; });
+    };
+    const auto order = [](const QString& table, const QString& where = "1 = 1") {
+        return value("select yw_code from " + table + " where " + where + " order by yw_code");
+    };
+    const Any from = Date(2000, 1, 1), until = Today();
+    const QString orders = "HY_qxqp_wtd_repair_main", items = "HY_qxqp_wtd_repair_xiangmu";
+
+    add({value("select jsd_id from " + orders), "%", "%"}, {"dw_car_recevice_repair_main"});
+    add({order(orders), "%", "%"}, {"d_pgd_main"});
+    add({from, until, "%", "%"}, {"d_wxll_main_list_copy"});
+    add({"%", from, until}, {"dw_car_repair_wtd_main_grid_find_new"});
+    add({from, until, "%"}, {"dw_wtd_repair_wxll_end_check"});
+
+    add({order(items)}, {"dw_car_recevice_repair_project", "d_pg_xlxm_gs", "dw_car_recevice_repair_part",
+                         "dw_car_recevice_repair_part_jsd_bx", "dw_car_recevice_repair_part_old", "d_wtd_clxm"});
+    add({order(items + "_fb")}, {"dw_car_recevice_repair_project_fb"});
+    add({order(items, "wxnature = '保险'")}, {"dw_car_recevice_repair_project_bx"});
+    add({order(items, "wxnature = '三包'")}, {"dw_car_recevice_repair_project_sp"});
+    add({order("HY_qxqp_wtd_repair_otherfree")},
+        {"hy_qxqp_car_repair_other_money", "hy_qxqp_car_repair_other_money_kx"});
+    add({order("HY_qxqp_wtd_repair_otherfree_fb")}, {"hy_qxqp_car_repair_other_money_fb"});
+
+    add({from, Date(2100, 1, 1)}, {"dw_repair_search_repair_services_report"});
+    add({from, until, "%", "%", "%"}, {"dw_car_repair_report_czhzb_djzt"});
+    add({"1"}, {"dw_car_repair_report_czhzb_sum"});
+    add({}, {"d_kc_list_unvisible", "d_qt_clby", "dw_car_daiban_shouhou_list", "hy_qxqp_car_repai_xinzhi_ddw",
+             "hy_qxqp_car_repair_other_money_ddw", "dw_car_wtd_fb_xlxm_ddw", "dw_car_repair_pgd_xlxm_ddw",
+             "d_wtd_fb_xlxm", "d_wtd_fb_cz", "d_wtd_fb_jcr", "dw_car_check_jcr_ddw", "dw_car_wtd_xllb_ddw", "d_fb_wxgz",
+             "d_gz_xlz", "d_gz_xlz_select"});
+}
 } // namespace
 
 QStringList drawGallery(const QString& folder, const QStringList& windows) {
@@ -121,6 +157,7 @@ QStringList drawGallery(const QString& folder, const QStringList& windows) {
         return {fault.text()};
     }
     addParameters();
+    addObjects();
     Gallery::frame("w_main");
     Gallery::leaveOut({"w_dw_export"}); // a file dialog only
     return Gallery::draw(folder, windows);

@@ -16,7 +16,17 @@ struct Shown {
 
 std::map<QString, std::function<Parameter()>> parameters;
 QString frameName;
-QStringList leftOut;
+QStringList leftOut, objects;
+
+// Opened with its retrieval arguments, if it has any.
+Shown showObject(const QString& name, const MessageObject& given) {
+    DataWindow shown(nullptr, name, {0, 0, 7300, 2000});
+    shown.SetTransObject(sqlca);
+    if (shown.definition()->kind == Definition::Print)
+        shown.Modify("datawindow.print.preview=yes");
+    shown.retrieve(given.has<std::vector<Any>>() ? given.parm<std::vector<Any>>() : std::vector<Any>());
+    return {name, {}, Desk::picture(shown)};
+}
 
 std::optional<Shown> show(const QString& name) {
     std::optional<Shown> shown;
@@ -28,6 +38,8 @@ std::optional<Shown> show(const QString& name) {
     const auto known = parameters.find(name.toLower());
     const Parameter parameter = known == parameters.end() ? Parameter() : known->second();
     Message = messageOf(parameter); // constructors may read it
+    if (Definition::find(name))
+        return showObject(name, Message);
     const auto unopened = createWindow(name);
     if (!unopened)
         return shown;
@@ -78,6 +90,11 @@ void Gallery::parameter(const QString& window, std::function<Parameter()> make) 
     parameters[window.toLower()] = std::move(make);
 }
 
+void Gallery::object(const QString& name, std::function<std::vector<Any>()> arguments) {
+    objects += name;
+    parameters[name.toLower()] = [arguments] { return Parameter(arguments()); };
+}
+
 void Gallery::frame(const QString& window) { frameName = window; }
 void Gallery::leaveOut(const QStringList& windows) { leftOut += windows; }
 
@@ -87,7 +104,7 @@ QStringList Gallery::draw(const QString& folder, const QStringList& only) {
     Desk::onFailure([&](const QString& what) { problems.append(current + ": " + what); });
     QDir().mkpath(folder);
     QList<Shown> all;
-    for (const QString& name : only.isEmpty() ? windowNames() : only) {
+    for (const QString& name : only.isEmpty() ? windowNames() + objects : only) {
         if (leftOut.contains(name, Qt::CaseInsensitive))
             continue;
         current = name;

@@ -10,6 +10,8 @@
 namespace Gallery {
 // What a window is opened with; made anew each time.
 void parameter(const QString& window, std::function<Parameter()> make);
+// A DataWindow object that is drawn although no window shows it.
+void object(const QString& name, std::function<std::vector<Any>()> arguments);
 // The window that sheets are opened in.
 void frame(const QString& window);
 // Windows that can't stand alone, such as ancestors.
