@@ -94,6 +94,11 @@ void addParameters() {
             "(select 1 from HY_qxqp_cw_ys_jsd b where b.kh_code = a.khcode and b.by_5 = 0) order by xh";
         return st_fk{.yw_code = value("select yw_code" + from), .khcode = value("select khcode" + from)};
     });
+    add({"w_jsd_main"}, [] {
+        Open("w_main");
+        return "";
+    });
+    add({"w_wtdmx_gzfx", "w_wtdmx_yyfx", "w_wtd_bz"}, [] { return value("select yw_code from qx_wtd_gzfx"); });
 
     add({"win_report_choose_ckdj"},
         [=] { return document("dw_repair_check_wtd_print1", someOrder, "wtd", "维修委托单"); });
@@ -140,7 +145,8 @@ void addObjects() {
     add({order("HY_qxqp_wtd_repair_otherfree_fb")}, {"hy_qxqp_car_repair_other_money_fb"});
 
     add({from, Date(2100, 1, 1)}, {"dw_repair_search_repair_services_report"});
-    add({from, until, "%", "%", "%"}, {"dw_car_repair_report_czhzb_djzt"});
+    add({from, until, "%", "%", "%"}, {"dw_car_repair_report_czhzb_djzt", "dw_car_repair_chezhujiesuan_case_search"});
+    add({from, until}, {"dw_repair_search_chezhu_case_list_report"});
     add({"1"}, {"dw_car_repair_report_czhzb_sum"});
     add({}, {"d_kc_list_unvisible", "d_qt_clby", "dw_car_daiban_shouhou_list", "hy_qxqp_car_repai_xinzhi_ddw",
              "hy_qxqp_car_repair_other_money_ddw", "dw_car_wtd_fb_xlxm_ddw", "dw_car_repair_pgd_xlxm_ddw",

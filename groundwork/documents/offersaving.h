@@ -3,4 +3,4 @@
 #include <functional>
 
 // For closequery, when something isn't saved yet: asks, and saves if wanted. 1: the window stays open.
-long offerSaving(const std::function<bool()>& save);
+long offerSaving(const std::function<bool()>& save, int defaultButton = 1);

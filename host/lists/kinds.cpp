@@ -1,7 +1,8 @@
 #include "common/structures.h"
 #include "host/lists/commands.h"
-#include "runtime/datawindow/posting.h"
 #include "runtime/values/functions.h"
+#include "workshop/repair/paymentnote.h"
+#include "workshop/repair/w_jsd_main.h"
 
 // The documents whose own windows are kept elsewhere: each list makes what belongs to them reachable.
 namespace {
@@ -30,21 +31,7 @@ Commands::Run choosePayer(const QString& window) {
     };
 }
 
-void openPaymentNote(w_document_list& list) {
-    const Posted made = post(sqlca, [&](Posting& posting) {
-        const String number = list.item("yw_code");
-        Long notes;
-        posting.select("select count(*) from qx_jsd_fk where yw_code = ?", {number}, notes);
-        if (notes == 0)
-            posting.execute("insert into qx_jsd_fk (yw_code, rq, jsje, djye) values (?, getdate(), ?, ?)",
-                            {number, list.amount("zje"), list.amount("zje")});
-    });
-    if (!made) {
-        MessageBox("错误", made.why);
-        return;
-    }
-    Open("w_jsd_main");
-}
+void showPaymentNote(w_document_list& list) { openPaymentNote(list.item("yw_code")); }
 
 const std::vector<Paper> repairPapers = {
     {"维修委托单",
@@ -69,8 +56,9 @@ const Kind repairs{
                       .window = "w_jsjsd_fk",
                       .later = "w_car_cw_ysjsd_customer_public",
                       .party = "cz",
-                      .date = "yw_date"})},
-     {"付款单", "打开这张委托单的付款单", "w_jsd_main", openPaymentNote},
+                      .date = "yw_date",
+                      .onNote = hasPayments})},
+     {"付款单", "打开这张委托单的付款单", "w_jsd_main", showPaymentNote},
      {"单据状态", "未结算、完工未结算或完工已结算", "w_jsd_sh", chooseState},
      Commands::editor("故障分析", "w_wtdmx_gzfx"),
      Commands::editor("原因分析", "w_wtdmx_yyfx"),

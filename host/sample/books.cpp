@@ -356,13 +356,3 @@ void SampleBusiness::markSource(const Item& item) {
     else if (item.kind == "精品采购入库单")
         mark("HY_jingpin_qipei_JH_Stock_main", "zt", paid);
 }
-
-void SampleBusiness::writePaymentNotes() {
-    for (const Item& item : customerItems) {
-        if (item.kind != "jsd")
-            continue;
-        run("update qx_jsd_fk set djye = ? where yw_code = ?", {item.open(), item.document});
-        if (item.received > Decimal(0))
-            add("qx_jsd_fkmx", {{"yw_code", item.document}, {"bcje", item.received}, {"ye", item.open()}});
-    }
-}

@@ -45,7 +45,6 @@ void SampleBusiness::make() {
     writeSupplierItems();
     for (const Books& books : {std::cref(Books::customers), std::cref(Books::suppliers)})
         books.balance(transaction);
-    writePaymentNotes();
 }
 
 void SampleBusiness::add(const QString& table, const Row& row) {

@@ -86,6 +86,7 @@ private:
     // What happened
     void makeWorkOrders();
     void makeWorkOrder(int number, int daysBefore);
+    void payOnNote(const QString& order, const QDateTime& date, const Decimal& due, int payments);
     void makeInsuranceOrders();
     void makeSales();
     void makePurchases();
@@ -107,7 +108,6 @@ private:
     Decimal settled(const Party& party, const QDateTime& since, const QDateTime& until) const;
     void writeCustomerItems();
     void writeSupplierItems();
-    void writePaymentNotes();
     void markSource(const Item& item);
 
     u_transaction& transaction;

@@ -19,7 +19,7 @@ void SampleBusiness::makeWorkOrder(int number, int daysBefore) {
     const QDateTime ready(opened.date().addDays(number % 3), QTime(17, number % 60));
     const Party& vehicle = one(vehicles);
     const QString code = documentNumber("WX", opened);
-    const QString nature = number % 9 ? "维修" : "三包";
+    const QString nature = number % 9 == 0 ? "三包" : number % 9 == 4 ? "保险" : "维修";
 
     Decimal labour = 0, materials = 0, fees = 0, cost = 0;
     for (int i = pick(3) + 1; i > 0; --i) {
@@ -138,8 +138,10 @@ void SampleBusiness::makeWorkOrder(int number, int daysBefore) {
     if (!settled)
         return;
 
-    payByChance(owes(ready, code, "jsd", vehicle, all));
-    add("qx_jsd_fk", {{"yw_code", code}, {"rq", ready}, {"jsje", all}});
+    if (number % 4 == 1)
+        payOnNote(code, ready, all, number % 3);
+    else
+        payByChance(owes(ready, code, "jsd", vehicle, all));
     add("report_czhzb", {{"report_id", "1"},
                          {"cz", vehicle.name},
                          {"cp", vehicle.plate},
@@ -164,12 +166,27 @@ void SampleBusiness::makeWorkOrder(int number, int daysBefore) {
                                                {"lxr", vehicle.name},
                                                {"dh", vehicle.phone},
                                                {"czdh", vehicle.phone},
-                                               {"sm", daysBefore > 20 ? "已回访" : "未回访"},
+                                               {"sm", daysBefore > 20 ? "回访过,正常" : "未回访"},
                                                {"jsdh", daysBefore > 20 ? Any("客户满意") : Any()},
                                                {"gz_date", ready.date().addDays(15)},
                                                {"fdjhm", vehicle.engine},
                                                {"cjhm", vehicle.frame},
                                                {"xllb", "小修"}});
+}
+
+// At the counter instead of through the books: all, a part or nothing yet.
+void SampleBusiness::payOnNote(const QString& order, const QDateTime& date, const Decimal& due, int payments) {
+    const Decimal first = Round(due / 3, 0);
+    Decimal open = due;
+    for (const Decimal& paid : {first, due - first}) {
+        if (payments-- <= 0)
+            break;
+        open -= paid;
+        add("qx_jsd_fkmx", {{"yw_code", order}, {"bcje", paid}, {"ye", open}});
+    }
+    add("qx_jsd_fk", {{"yw_code", order}, {"rq", date}, {"jsje", due}, {"djye", open}});
+    if (open == 0)
+        run("update HY_qxqp_wtd_repair_main set jsfs = '已付款 ' where yw_code = ?", {order});
 }
 
 void SampleBusiness::makeInsuranceOrders() {

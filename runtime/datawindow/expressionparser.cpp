@@ -42,6 +42,8 @@ const std::vector<ExpressionParser::Function>& ExpressionParser::functions() {
          [](Values a) -> Any { return a.size() < 2 ? a[0].toString() : String(a[0], a[1].toString().text()); }},
         {"number", "x", Any::DecimalType, [](Values a) -> Any { return a[0].toDecimal(); }},
         {"date", "x", Any::DateType, [](Values a) -> Any { return a[0].toDate(); }},
+        {"relativedate", "mn", Any::DateType,
+         [](Values a) -> Any { return RelativeDate(a[0].toDate(), a[1].toLong()); }},
         {"time", "x", Any::TimeType, [](Values a) -> Any { return a[0].toTime(); }},
         {"datetime", "x|m", Any::DateTimeType,
          [](Values a) -> Any { return a.size() < 2 ? a[0].toDateTime() : DateTime(a[0].toDate(), a[1].toTime()); }},

@@ -24,6 +24,8 @@ Shown showObject(const QString& name, const MessageObject& given) {
     shown.SetTransObject(sqlca);
     if (shown.definition()->kind == Definition::Print)
         shown.Modify("datawindow.print.preview=yes");
+    if (shown.definition()->select.isEmpty())
+        shown.InsertRow(0);
     shown.retrieve(given.has<std::vector<Any>>() ? given.parm<std::vector<Any>>() : std::vector<Any>());
     return {name, {}, Desk::picture(shown)};
 }

@@ -77,6 +77,12 @@ TEST_F(SampleTest, DocumentsMatchTheirItemsAndLines) {
                "isnull((select sum(bcje) from qx_jsd_fkmx a where a.yw_code = m.yw_code), 0)");
 }
 
+TEST_F(SampleTest, OrdersAreCollectedInOnePlace) {
+    expectNone("select yw_code from qx_jsd_fk where yw_code in (select yw_code from HY_qxqp_repair_jiesuan_main)");
+    expectNone("select yw_code from qx_jsd_fk m where djye = 0 and not exists "
+               "(select 1 from HY_qxqp_wtd_repair_main o where o.yw_code = m.yw_code and o.jsfs = '已付款')");
+}
+
 TEST_F(SampleTest, EveryTableThatIsShownHasRows) {
     const QStringList empty = {// kept elsewhere, or made while working
                                "safe_menu_right",

@@ -1,19 +1,8 @@
 #include "workshop/framework/w_fb_type.h"
 
-namespace {
-WindowClass<w_fb_type> registered("w_fb_type");
+#include "groundwork/documents/offersaving.h"
 
-constexpr struct {
-    const char* button;
-    const char* event;
-} commands[] = {
-    {"button_new", "ue_insert"},    {"button_save", "ue_save"},         {"button_copy", "ue_copy"},
-    {"button_modify", "ue_modify"}, {"button_delete", "ue_delete"},     {"button_cancel", "ue_cancel"},
-    {"button_exit", "ue_close"},    {"button_retrieve", "ue_retrieve"}, {"button_print", "ue_print"},
-    {"button_locate", "ue_find"},   {"button_other", "ue_other"},       {"button_jrbj", "ue_jrbj"},
-    {"button_gqbj", "ue_gqbj"},
-};
-} // namespace
+static WindowClass<w_fb_type> w_fb_type_("w_fb_type");
 
 w_fb_type::w_fb_type() {
     Title("供应商类型定义");
@@ -25,11 +14,8 @@ w_fb_type::w_fb_type() {
 }
 
 void w_fb_type::press(const String& button) {
-    for (const auto& command : commands)
-        if (button == command.button) {
-            TriggerEvent(command.event);
-            return;
-        }
+    if (raiseOf(button))
+        return;
     if (button == "button_first")
         dw_1.ScrollToRow(1);
     else if (button == "button_last")
@@ -51,15 +37,11 @@ long w_fb_type::closequery() {
         return 1;
     if (!hasChanges())
         return 0;
-    switch (MessageBox("正在关闭...", "保存所做的改变吗?", Icon::Question, Buttons::YesNoCancel, 3)) {
-    case 1:
+    const auto save = [this] {
         ue_save(0);
-        return hasChanges();
-    case 2:
-        return 0;
-    default:
-        return 1;
-    }
+        return !hasChanges();
+    };
+    return offerSaving(save, 3);
 }
 
 long w_fb_type::ue_retrieve() { return dw_1.Retrieve(); }

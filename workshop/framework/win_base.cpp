@@ -3,6 +3,17 @@
 #include "runtime/values/functions.h"
 
 namespace {
+constexpr struct {
+    const char* button;
+    const char* event;
+} commands[] = {
+    {"button_new", "ue_insert"},    {"button_save", "ue_save"},         {"button_copy", "ue_copy"},
+    {"button_modify", "ue_modify"}, {"button_delete", "ue_delete"},     {"button_cancel", "ue_cancel"},
+    {"button_exit", "ue_close"},    {"button_retrieve", "ue_retrieve"}, {"button_print", "ue_print"},
+    {"button_locate", "ue_find"},   {"button_other", "ue_other"},       {"button_jrbj", "ue_jrbj"},
+    {"button_gqbj", "ue_gqbj"},
+};
+
 enum Role { MainList = 1, BrowseList = 2 };
 
 String folded(const String& name) { return Upper(Trim(name)); }
@@ -22,6 +33,15 @@ void win_base::close() { vararray.empty_elem(); }
 void win_base::resize(long type, long, long) {
     if (inv_resize)
         inv_resize->pfc_resize(type, WorkSpaceWidth(), WorkSpaceHeight());
+}
+
+bool win_base::raiseOf(const String& button) {
+    for (const auto& command : commands)
+        if (button == command.button) {
+            TriggerEvent(command.event);
+            return true;
+        }
+    return false;
 }
 
 int win_base::of_setresize(Boolean on) {

@@ -59,6 +59,8 @@ public slots:
     virtual void pfc_cancel() {}
 
 protected:
+    bool raiseOf(const String& button); // the event that it stands for on every bar; false: none
+
     std::unique_ptr<n_cst_resize> inv_resize; // while it is switched on
     u_var_array vararray;
 

@@ -20,10 +20,13 @@ const bool registered = [] {
 w_note_editor::w_note_editor(const Kind& kind) : kind(kind) {
     Title(kind.title);
     dw_1.setDataObject(kind.object);
+    if (kind.printTitle.isEmpty())
+        dw_2.Modify("button_print.visible=0 p_print.visible=0 t_print.visible=0");
 }
 
 void w_note_editor::open() {
     is_yw_code = Message.StringParm;
+    sqlca.Select("select cp from HY_qxqp_wtd_repair_main where yw_code = ?", {is_yw_code}, plate);
     if (kind.ofOrder && dw_1.definition()->arguments.empty()) // it reads the notes of all orders
         dw_1.SetFilter("yw_code='" + Escape(is_yw_code) + "'");
     w_fb_type::open();
@@ -40,6 +43,8 @@ long w_note_editor::ue_insert() {
     }
     w_fb_type::ue_insert();
     dw_1.SetItem(dw_1.GetRow(), "yw_code", is_yw_code);
+    if (!kind.printTitle.isEmpty())
+        dw_1.SetItem(dw_1.GetRow(), "cp", plate);
     dw_1.SetItemStatus(dw_1.GetRow(), 0, Buffer::Primary, NotModified); // until something is typed
     return 1;
 }
@@ -47,5 +52,5 @@ long w_note_editor::ue_insert() {
 void w_note_editor::ue_printpreview() {
     istr_print.name = kind.printTitle;
     istr_print.dw = &dw_1;
-    istr_print.dw_object = kind.object;
+    istr_print.dw_object = kind.object + "_print";
 }

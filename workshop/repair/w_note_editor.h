@@ -25,4 +25,5 @@ public slots:
 private:
     const Kind& kind;
     String is_yw_code;
+    String plate; // stands on paper
 };

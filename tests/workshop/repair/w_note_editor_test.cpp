@@ -1,6 +1,7 @@
 #include "workshop/repair/w_note_editor.h"
 
 #include "tests/support/office.h"
+#include "workshop/printing/win_report.h"
 
 namespace {
 struct Notes {
@@ -40,6 +41,32 @@ INSTANTIATE_TEST_SUITE_P(All, NoteEditor,
                          [](const auto& info) { return std::string(info.param.window); });
 
 class Remarks : public Office {};
+
+TEST_F(Remarks, OnPaperNameTheirOrder) {
+    for (const char* const order : {"W1", "W2"})
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, cp) values (?, ?)", {order, QString("粤A-") + order});
+    for (const char* const window : {"w_wtdmx_gzfx", "w_wtdmx_yyfx"})
+        for (const char* const order : {"W1", "W2"}) {
+            Desk::inNextWindow([&](Window& opened) {
+                auto& editor = static_cast<w_note_editor&>(opened);
+                Desk::clickObject(editor.dw_2, "button_new");
+                Desk::type(editor.dw_1, "异响");
+                Desk::answer(1);
+                Desk::clickObject(editor.dw_2, "button_save");
+                Desk::inNextWindow([&](Window& preview) {
+                    Desk::inNextWindow([](Window& dialog) {
+                        Desk::answer(1);
+                        Desk::press(dialog, Qt::Key_Return);
+                    });
+                    Desk::clickObject(static_cast<win_report&>(preview).dw_contral, "button_print");
+                });
+                Desk::clickObject(editor.dw_2, "button_print");
+            });
+            OpenWithParm(window, order);
+            const QString page = Desk::printedPages().value(Desk::printedPages().size() - 1);
+            EXPECT_TRUE(page.contains("异响") && page.contains(QString("粤A-") + order)) << page.toStdString();
+        }
+}
 
 TEST_F(Remarks, OfSettlementsBelongToNoOrder) {
     Desk::inNextWindow([](Window& opened) {

@@ -1,0 +1,160 @@
+#include "host/sample/sample.h"
+#include "tests/support/office.h"
+#include "workshop/repair/ownerreports.h"
+#include "workshop/repair/w_gzb_choose.h"
+#include "workshop/repair/w_jsd_sh.h"
+
+namespace {
+class RepairReports : public Office {
+protected:
+    static void order(const char* number, const char* came, const char* owner, const char* state, int total) {
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, jc_date, cz, cp, djzt, zje) "
+                "values (?, ?, ?, ?, '粤A1', ?, ?)",
+                {number, came, came, owner, state, total});
+    }
+    static std::string found(const DataWindow& report) {
+        QStringList orders;
+        for (long row = 1; row <= report.RowCount(); ++row)
+            orders << report.GetItemString(row, "yw_code").text();
+        return orders.join(" ").toStdString();
+    }
+    template <class Report>
+    static Report& open(const char* name) {
+        Open(name);
+        return *static_cast<Report*>(openWindow(name));
+    }
+};
+
+TEST_F(RepairReports, APeriodEndsWithItsLastDay) {
+    order("W0", "2016-12-31 23:59:59", "宋佳", "完工已结算", 1);
+    order("W1", "2017-01-01 00:00:00", "宋佳", "完工已结算", 2);
+    order("W2", "2017-01-06 23:59:59", "马超", "完工未结算", 4);
+    order("W3", "2017-01-07 00:00:00", "马超", "未完工未结算", 8);
+
+    auto& byOwner = open<w_repair_car_chezhu_huizong_search>("w_repair_car_chezhu_huizong_search");
+    Desk::click(byOwner.cb_1);
+    EXPECT_EQ(found(byOwner.dw_report), "W2 W1"); // 马, 宋
+
+    auto& byState = open<w_repair_car_jiesuan_case_report>("w_repair_car_jiesuan_case_report");
+    Desk::press(byState.sle_1, Qt::Key_Return);
+    EXPECT_EQ(found(byState.dw_report), "W2 W1");
+    byState.uo_4.date(Null);
+    Desk::choose(byState.ddlb_djzt, byState.ddlb_djzt.FindItem("完工未结算"));
+    Desk::click(byState.cb_2);
+    EXPECT_EQ(found(byState.dw_report), "W2");
+    Desk::choose(byState.ddlb_djzt, byState.ddlb_djzt.FindItem("所有状态"));
+    Desk::type(byState.sle_1, " 超 ");
+    Desk::click(byState.cb_2);
+    EXPECT_EQ(found(byState.dw_report), "W2 W3");
+}
+
+TEST_F(RepairReports, TotalsAgreeWithTheOrders) {
+    installSample(sqlca);
+    const auto amount = [](const Any& total) { return String(total, "#,##0.00").text().toStdString(); };
+    for (const char* const object :
+         {"dw_repair_search_chezhu_case_list_report", "dw_car_repair_chezhujiesuan_case_search"}) {
+        DataStore report(object);
+        report.SetTransObject(sqlca);
+        ASSERT_EQ(report.Retrieve(Date(2000, 1, 1), Date(2100, 1, 1), "%", "%", "%"), count("HY_qxqp_wtd_repair_main"));
+        const long last = report.RowCount();
+        const auto total = [&](const char* rows) {
+            return amount(report.evaluate(
+                Expression(QString("sum(zje for %1)").arg(rows), DefinitionScope(*report.definition(), false)), last));
+        };
+        EXPECT_EQ(total("all"), amount(value("select sum(zje) from HY_qxqp_wtd_repair_main")));
+        const bool byState = QString(object).contains("jiesuan");
+        const String group = report.GetItemString(last, byState ? "djzt" : "cz");
+        EXPECT_EQ(total("group 1"),
+                  amount(value(
+                      QString("select sum(zje) from HY_qxqp_wtd_repair_main where %1 = ?").arg(byState ? "djzt" : "cz"),
+                      {group})));
+    }
+}
+
+TEST_F(RepairReports, WagesAreThoseOfTheChosenTeam) {
+    const struct {
+        const char *team, *item, *day;
+    } work[] = {
+        {"机修一组", "换机油", "2017-01-06"}, {"钣喷组", "补漆", "2017-01-06"}, {"机修一组", "换轮胎", "2017-01-07"}};
+    for (const auto& [team, item, day] : work) {
+        execute("insert into BA_qxqp_repair_xiulizhu_info (mc, tybz) values (?, 0)", {team});
+        execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, xlxm, xlz, wg_date, pgje) values ('W1', ?, ?, ?, 80)",
+                {item, team, day});
+    }
+    for (const char* const name : {"w_gzb_choose", "w_repair_psn_gzb_choose"}) {
+        Desk::inNextWindow([](Window& opened) {
+            auto& chooser = static_cast<w_gzb_choose&>(opened);
+            Desk::answer(1);
+            Desk::press(chooser, Qt::Key_Return);
+            EXPECT_TRUE(Desk::lastBox().text.contains("请先选择"));
+
+            const auto wages = [&] {
+                std::string items;
+                Desk::inNextWindow([&](Window& preview) {
+                    DataStore& lines = existing(preview.findChildren<DataWindow*>().last()->child("gzmx"));
+                    for (long row = 1; row <= lines.RowCount(); ++row)
+                        items += lines.GetItemString(row, "xlxm").text().toStdString() + " ";
+                });
+                Desk::click(chooser.cb_1);
+                return items;
+            };
+            Desk::click(chooser.rb_2);
+            EXPECT_EQ(wages(), "换机油 补漆 ");
+            Desk::clickCell(chooser.dw_1, 1, "xlz");
+            for (const int key : {Qt::Key_Down, Qt::Key_Return}) // behind the empty entry
+                Desk::press(chooser.dw_1, key);
+            EXPECT_EQ(wages(), "换机油 ");
+        });
+        Open(name);
+    }
+}
+
+TEST_F(RepairReports, TheStateOfADocumentIsAnsweredByNumber) {
+    const struct {
+        const char* state;
+        int click, answer;
+    } cases[] = {{"完工已结算", 0, 3}, {"完工未结算", 1, 1}, {"完工已结算 ", 0, 1}, {"", 0, 1}, {"完工未结算", -1, 0}};
+    for (const auto& [state, click, answer] : cases) {
+        Desk::inNextWindow([&](Window& opened) {
+            auto& chooser = static_cast<w_jsd_sh&>(opened);
+            if (click > 0)
+                Desk::click(chooser.rb_1);
+            Desk::press(chooser, click < 0 ? Qt::Key_Escape : Qt::Key_Return);
+        });
+        OpenWithParm("w_jsd_sh", state);
+        EXPECT_EQ(Message.DoubleParm.toLong().toInt(), answer) << state;
+    }
+}
+
+// A work order may hold the same twice, and each line is changed for itself.
+TEST_F(RepairReports, EqualLinesOfAnOrderAreTwoRows) {
+    const struct {
+        const char *object, *table, *name, *amount;
+    } lines[] = {
+        {"dw_car_recevice_repair_project", "HY_qxqp_wtd_repair_xiangmu", "xlxm", "ssje"},
+        {"dw_car_recevice_repair_part", "hy_qxqp_car_repair_part", "pjbm", "je"},
+        {"hy_qxqp_car_repair_other_money_fb", "HY_qxqp_wtd_repair_otherfree_fb", "fymc", "je"},
+    };
+    for (const auto& [object, table, name, amount] : lines) {
+        SCOPED_TRACE(object);
+        DataStore store(object);
+        store.SetTransObject(sqlca);
+        const auto add = [&, name = name, amount = amount](int price) {
+            const long row = store.InsertRow(0);
+            store.SetItem(row, "yw_code", "W1");
+            store.SetItem(row, name, "同样的");
+            store.SetItem(row, amount, price);
+        };
+        add(10);
+        add(10);
+        ASSERT_TRUE(store.commitChanges());
+        store.Retrieve("W1");
+        store.SetItem(2, amount, 30);
+        ASSERT_TRUE(store.commitChanges());
+        EXPECT_EQ(value(QString("select sum(%1) from %2").arg(amount, table)).toDecimal(), 40);
+        store.DeleteRow(1);
+        ASSERT_TRUE(store.commitChanges());
+        EXPECT_EQ(value(QString("select sum(%1) from %2").arg(amount, table)).toDecimal(), 30);
+    }
+}
+} // namespace

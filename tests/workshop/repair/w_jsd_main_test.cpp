@@ -1,0 +1,197 @@
+#include "workshop/repair/w_jsd_main.h"
+
+#include "common/globals.h"
+#include "tests/support/office.h"
+#include "workshop/repair/paymentnote.h"
+
+namespace {
+class PaymentNotes : public Office {
+protected:
+    void SetUp() override {
+        Office::SetUp();
+        for (const char* const order : {"WX001", "WX002"})
+            execute("insert into HY_qxqp_wtd_repair_main (yw_code, cz, cp, zje, jsfs) values (?, '宋佳', '粤A1', 1000, "
+                    "'未付款')",
+                    {order});
+        show();
+    }
+    void TearDown() override {
+        w_main = nullptr;
+        Office::TearDown();
+    }
+    void show() {
+        Open("w_main");
+        openPaymentNote("WX002");
+        openPaymentNote("WX001");
+        Desk::settle();
+        window = static_cast<w_jsd_main*>(openWindow("w_jsd_main"));
+    }
+
+    void press(const char* button) {
+        auto* const bar = window->ParentWindow()->findChild<datawin_toolbar*>();
+        Desk::clickObject(*bar, QString("button_") + button);
+    }
+    void add(const char* amount) { // the cursor stays in the field
+        press("new");
+        Desk::type(window->dw_2, amount);
+    }
+    void save() {
+        Desk::answer(1);
+        press("save");
+    }
+    static std::string payments(const char* order = "WX001") {
+        QStringList lines;
+        auto cursor = sqlca.Open("select bcje, ye from qx_jsd_fkmx where yw_code = ? order by xh", {order});
+        for (Decimal paid, open; cursor.Fetch(paid, open);)
+            lines << String(paid, "0.00").text() + "/" + String(open, "0.00").text();
+        return lines.join(" ").toStdString();
+    }
+    static std::string note(const char* order = "WX001") {
+        return String(value("select djye from qx_jsd_fk where yw_code = ?", {order}), "0.00").text().toStdString();
+    }
+    static std::string word(const char* order = "WX001") {
+        return value("select jsfs from HY_qxqp_wtd_repair_main where yw_code = ?", {order})
+            .toString()
+            .text()
+            .toStdString();
+    }
+
+    w_jsd_main* window = nullptr;
+};
+
+TEST_F(PaymentNotes, MarkTheOrderOnceItIsPaid) {
+    add("300");
+    save();
+    EXPECT_EQ(Desk::lastBox().text, "存盘成功!");
+    EXPECT_EQ(word(), "未付款");
+    add("699.99");
+    save();
+    EXPECT_EQ(note(), "0.01");
+    EXPECT_EQ(word(), "未付款");
+    Desk::enter(window->dw_2, 2, "bcje", "700");
+    save();
+    EXPECT_EQ(payments(), "300.00/700.00 700.00/0.00");
+    EXPECT_EQ(note(), "0.00");
+    EXPECT_EQ(word(), "已付款 ");
+    EXPECT_EQ(word("WX002"), "未付款");
+
+    Desk::clickCell(window->dw_2, 2, "bcje");
+    Desk::answer(1);
+    press("delete");
+    save();
+    EXPECT_EQ(payments(), "300.00/700.00");
+    EXPECT_EQ(note(), "700.00");
+    EXPECT_EQ(word(), "已付款 ");
+    EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "yw_code").text(), "WX001");
+}
+
+TEST_F(PaymentNotes, SeveralPaymentsAreStoredTogether) {
+    add("300");
+    add("700");
+    Desk::clickCell(window->dw_2, 1, "bcje");
+    save();
+    EXPECT_EQ(payments(), "300.00/700.00 700.00/0.00");
+    EXPECT_EQ(word(), "已付款 ");
+}
+
+TEST_F(PaymentNotes, NothingToSaveOnlyBeeps) {
+    press("new"); // untouched
+    press("save");
+    EXPECT_EQ(Desk::beeps(), 5);
+    press("exit");
+    EXPECT_FALSE(openWindow("w_jsd_main"));
+}
+
+TEST_F(PaymentNotes, LeavingANoteAsksForItsPayments) {
+    const long other = window->dw_1.Find("yw_code = 'WX002'", 1, 2), here = 3 - other;
+    const auto go = [&](long row, int answer) {
+        Desk::answer(answer);
+        Desk::clickCell(window->dw_1, row, "yw_code");
+    };
+    add("300");
+    go(other, 3); // stay
+    EXPECT_EQ(window->dw_1.GetRow(), here);
+    EXPECT_EQ(window->dw_2.RowCount(), 1);
+    go(other, 2); // without them
+    EXPECT_EQ(window->dw_1.GetRow(), other);
+    EXPECT_EQ(window->dw_2.RowCount(), 0);
+    EXPECT_EQ(window->dw_1.GetItemDecimal(here, "djye"), 1000);
+    EXPECT_FALSE(window->dw_1.hasChanges());
+
+    add("1000");
+    Desk::answer(1);
+    go(here, 1); // with them
+    EXPECT_EQ(payments("WX002"), "1000.00/0.00");
+    EXPECT_EQ(word("WX002"), "已付款 ");
+    EXPECT_EQ(window->dw_1.GetRow(), here);
+
+    add("5");
+    press("cancel");
+    EXPECT_FALSE(window->dw_1.hasChanges() || window->dw_2.hasChanges());
+    add("6");
+    Desk::answer(3);
+    press("exit");
+    EXPECT_EQ(window->dw_2.GetItemDecimal(window->dw_2.GetRow(), "bcje"), 6);
+    Desk::answer(2);
+    press("exit");
+    EXPECT_EQ(payments(), "");
+}
+
+TEST_F(PaymentNotes, AFailedSaveUndoesAllAndKeepsWhatWasTyped) {
+    Desk::sweepFailures(
+        [this] {
+            Desk::finish();
+            Desk::start();
+            SetUp();
+            add("1000");
+        },
+        [this] { save(); }, [] { return word() == "已付款 "; });
+}
+
+TEST_F(PaymentNotes, RefreshShowsAllNotesAfterASearch) {
+    window->dw_1.SetFilter("yw_code = 'nothing'");
+    window->dw_1.Filter();
+    EXPECT_EQ(window->dw_2.RowCount(), 0);
+    press("retrieve");
+    EXPECT_EQ(window->dw_1.RowCount(), 2);
+}
+
+TEST_F(PaymentNotes, ADeletedNoteComesBackWithItsPayments) {
+    add("300");
+    save();
+    Desk::clickCell(window->dw_1, window->dw_1.GetRow(), "yw_code");
+    Desk::answer(1);
+    press("delete");
+    save();
+    EXPECT_EQ(count("qx_jsd_fk"), 1);
+    openPaymentNote("WX001");
+    EXPECT_EQ(note(), "700.00");
+    EXPECT_EQ(window->dw_2.RowCount(), 1);
+}
+
+TEST_F(PaymentNotes, PrintWhatIsStored) {
+    add("300");
+    Desk::answer(1);
+    Desk::answer(1);
+    Desk::inNextWindow([](Window& preview) { EXPECT_EQ(preview.Title(), "打印-[付款单]"); });
+    press("print");
+    EXPECT_EQ(payments(), "300.00/700.00");
+}
+
+TEST_F(PaymentNotes, AnOrderIsCollectedInOnePlace) {
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, zje) values ('WX003', 50)");
+    for (const char* const order : {"WX001", "WX003"})
+        execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, by_1) values (?, 'jsd', '挂账')", {order});
+    add("300"); // meanwhile it was booked
+    save();
+    EXPECT_TRUE(Desk::lastBox().text.contains("已经入账"));
+    EXPECT_EQ(payments(), "");
+    EXPECT_EQ(window->dw_2.GetItemDecimal(1, "bcje"), 300);
+
+    Desk::answer(1);
+    openPaymentNote("WX003");
+    EXPECT_EQ(count("qx_jsd_fk where yw_code = 'WX003'"), 0);
+    Desk::answer(2);
+    press("exit");
+}
+} // namespace

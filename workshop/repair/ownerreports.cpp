@@ -1,0 +1,49 @@
+#include "workshop/repair/ownerreports.h"
+
+#include "runtime/values/functions.h"
+
+static WindowClass<w_repair_car_chezhu_huizong_search> opened("w_repair_car_chezhu_huizong_search");
+static WindowClass<w_repair_car_jiesuan_case_report> byState("w_repair_car_jiesuan_case_report");
+
+static Date firstOfMonth() { return RelativeDate(Today(), 1 - Day(Today())); }
+
+w_repair_car_chezhu_huizong_search::w_repair_car_chezhu_huizong_search() {
+    Title("车主汇总表");
+    st_1.Text("开单时间从：");
+    uo_1.date(firstOfMonth());
+    dw_report.setDataObject("dw_repair_search_chezhu_case_list_report");
+    dw_report.of_setsort(true);
+    dw_report.of_setfind(true);
+    dw_report.of_setfilter(true);
+    cb_1.clicked = [this] {
+        SetPointer(Qt::WaitCursor);
+        dw_report.Retrieve(uo_1.date(), RelativeDate(uo_2.date(), 1));
+    };
+}
+
+w_repair_car_jiesuan_case_report::w_repair_car_jiesuan_case_report() {
+    Title("结算状态车主汇总表");
+    for (Control* const unused : std::initializer_list<Control*>{&st_1, &uo_1, &st_2, &uo_2, &cb_1})
+        unused->Visible(false);
+    cb_1.Default(false);
+    cb_2.Default(true);
+    ddlb_djzt.Sorted(true);
+    for (uo_comctl_datetime* const day : {&uo_3, &uo_4})
+        day->style(uo_comctl_datetime::ShowNone | uo_comctl_datetime::LongFormat);
+    uo_3.date(firstOfMonth());
+    dw_report.setDataObject("dw_car_repair_chezhujiesuan_case_search");
+    cb_2.clicked += [this] { search(); };
+}
+
+void w_repair_car_jiesuan_case_report::search() {
+    SetPointer(Qt::WaitCursor);
+    const auto containing = [](const SingleLineEdit& field) {
+        const String text = Trim(field.Text());
+        return text.isEmpty() ? text + "%" : "%" + text + "%";
+    };
+    const String state = ddlb_djzt.Text();
+    const Date last = uo_4.date().isNull() ? Date(2999, 12, 30) : uo_4.date(); // no day: whatever came since
+    dw_report.SetFilter("");
+    dw_report.Retrieve(Date(gf_getdate(uo_3)), RelativeDate(last, 1), containing(sle_1), containing(sle_2),
+                       state.isEmpty() || state == "所有状态" ? String("%") : state);
+}

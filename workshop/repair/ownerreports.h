@@ -1,0 +1,36 @@
+#pragma once
+
+#include "groundwork/documents/w_report_class.h"
+
+// Work orders by car owner, opened in a period.
+class w_repair_car_chezhu_huizong_search : public w_report_class {
+    Q_OBJECT
+
+public:
+    w_repair_car_chezhu_huizong_search();
+
+    StaticText st_3{this, "说明：按照维修开单时间查询车主档案表", {2030, 240, 1600, 64}};
+};
+
+// Work orders by state and car owner, of vehicles that came in a period.
+class w_repair_car_jiesuan_case_report : public w_report_class {
+    Q_OBJECT
+
+public:
+    w_repair_car_jiesuan_case_report();
+
+    StaticText st_6{this, "状态:", {46, 240, 160, 64}};
+    DropDownListBox ddlb_djzt{this, {"未结算", "完工未结算", "完工已结算", "所有状态"}, {210, 228, 480, 88}};
+    StaticText st_3{this, "车主", {740, 240, 150, 64}};
+    SingleLineEdit sle_1{this, "", {890, 228, 480, 88}};
+    StaticText st_5{this, "车牌", {1420, 240, 150, 64}};
+    SingleLineEdit sle_2{this, "", {1570, 228, 400, 88}};
+    StaticText st_7{this, "进厂时间从", {2020, 240, 350, 64}};
+    uo_comctl_datetime uo_3{this, {2370, 228, 620, 88}};
+    StaticText st_8{this, "至", {3010, 240, 80, 64}};
+    uo_comctl_datetime uo_4{this, {3090, 228, 620, 88}};
+    CommandButton cb_2{this, "查询", {3760, 222, 340, 100}};
+
+private:
+    void search();
+};

@@ -1,0 +1,49 @@
+#include "workshop/repair/w_gzb_choose.h"
+
+#include "runtime/values/functions.h"
+
+static WindowClass<w_gzb_choose> w_gzb_choose_("w_gzb_choose"), w_repair_psn_gzb_choose_("w_repair_psn_gzb_choose");
+
+w_gzb_choose::w_gzb_choose() {
+    Title("选择工资表");
+    Resize(1630, 800);
+    dw_1.Border(false);
+    dw_1.HScrollBar(false);
+    dw_1.VScrollBar(false);
+    cb_1.Default(true);
+    cb_2.Cancel(true);
+    int order = 0;
+    for (Control* const control : std::initializer_list<Control*>{&rb_1, &rb_2, &uo_1, &uo_2, &dw_1, &cb_1, &cb_2})
+        control->TabOrder(order += 10);
+    for (uo_comctl_datetime* const day : {&uo_1, &uo_2})
+        day->style(uo_comctl_datetime::LongFormat);
+    const auto offerTeams = [this](bool offered) {
+        st_3.Visible(offered);
+        dw_1.Visible(offered);
+    };
+    rb_1.clicked += [offerTeams] { offerTeams(false); };
+    rb_2.clicked += [offerTeams] { offerTeams(true); };
+    cb_1.clicked += [this] { print(); };
+    cb_2.clicked += [this] { Close(*this); };
+}
+
+void w_gzb_choose::open() {
+    win_respones_base::open();
+    dw_1.SetTransObject(sqlca);
+    dw_1.InsertRow(0);
+    existing(dw_1.child("xlz")).InsertRow(1); // all teams
+}
+
+void w_gzb_choose::print() {
+    if (!rb_1.Checked() && !rb_2.Checked()) {
+        MessageBox("提示", "请先选择工资汇总表或工资明细表。");
+        return;
+    }
+    str_print print;
+    print.dw_object = rb_1.Checked() ? "dw_repair_search_psn_gongzi_huizong" : "dw_repair_search_psn_gongzi_mingxi";
+    print.name = Title();
+    print.retrieve1 = gf_getdate(uo_1);
+    print.retrieve3 = gf_getdate(uo_2);
+    print.retrieve5 = dw_1.GetItemString(1, "xlz");
+    OpenWithParm("win_report_retrieve", print);
+}

@@ -1,0 +1,204 @@
+#include "workshop/repair/w_jsd_main.h"
+
+#include "groundwork/documents/offersaving.h"
+#include "runtime/values/functions.h"
+#include "workshop/repair/paymentnote.h"
+
+static WindowClass<w_jsd_main> w_jsd_main_("w_jsd_main");
+
+w_jsd_main::w_jsd_main() {
+    Title("付款单");
+    dw_time.Visible(false);
+    for (u_dw* const dw : {&dw_1, &dw_2}) {
+        dw->SetTransObject(sqlca);
+        dw->of_setdropdownsearch(true);
+    }
+    dw_1.getfocus += [this] { ii_win = 1; };
+    dw_2.getfocus += [this] { ii_win = 2; };
+    dw_1.rowfocuschanging += [this](long, long) { return leaveNote(); };
+    dw_1.rowfocuschanged += [this] { showPayments(); };
+    dw_2.postmodify_user += [this](long, const DwObject& column, const String&) {
+        if (column.name == "bcje")
+            ue_sum();
+        return 0;
+    };
+}
+
+void w_jsd_main::open() {
+    SetPointer(Qt::WaitCursor);
+    win_main_base::open();
+    set_toolbar("d_kcdb_button", Title(), 70);
+    dw_1.Retrieve();
+    ue_open();
+}
+
+void w_jsd_main::resize(long, long width, long height) {
+    const int notes = int(height) * 3 / 5;
+    dw_1.Resize(int(width), notes);
+    dw_2.Move(0, notes + 16);
+    dw_2.Resize(int(width), int(height) - notes - 16);
+}
+
+long w_jsd_main::toolbar_buttonpressed(const String& pressed_who) {
+    if (!raiseOf(pressed_who))
+        press_who(&dw_1, pressed_who);
+    return 1;
+}
+
+// The current note ----------------------------------------------------------------------------------------
+
+String w_jsd_main::number() const {
+    return dw_1.GetRow() > 0 ? dw_1.GetItemString(dw_1.GetRow(), "yw_code") : String();
+}
+
+Decimal w_jsd_main::balance() const {
+    return id_jsje - (dw_2.RowCount() > 0 ? orZero(dw_2.at(1, "sum_fk").toDecimal()) : Decimal(0));
+}
+
+void w_jsd_main::showPayments() {
+    const String shown = number();
+    if (Trim(shown).isEmpty())
+        dw_2.Reset();
+    else
+        dw_2.Retrieve(shown);
+    id_jsje = dw_1.GetRow() > 0 ? dw_1.GetItemDecimal(dw_1.GetRow(), "jsje") : Decimal(Null);
+}
+
+long w_jsd_main::keepChanges(bool changed) {
+    return changed ? offerSaving([this] { return ue_save(0) == 1; }, 3) : 0;
+}
+
+long w_jsd_main::leaveNote() {
+    if (keepChanges(dw_2.hasChanges()))
+        return 1;
+    if (dw_2.hasChanges()) { // not wanted: the note's balance is again that of the stored payments
+        const long note = dw_1.GetRow();
+        dw_1.SetItem(note, "djye", dw_1.GetItemDecimal(note, "djye", Buffer::Primary, true));
+        dw_1.SetItemStatus(note, 0, Buffer::Primary, NotModified);
+    }
+    return 0;
+}
+
+void w_jsd_main::showNote(const String& order) {
+    if (keepChanges(dw_1.hasChanges() || dw_2.hasChanges()))
+        return;
+    dw_1.SetFilter("");
+    dw_1.Retrieve();
+    dw_1.ScrollToRow(dw_1.Find("yw_code = '" + Escape(order) + "'", 1, dw_1.RowCount()));
+}
+
+// Payments ------------------------------------------------------------------------------------------------
+
+long w_jsd_main::ue_insert() {
+    if (dw_2.AcceptText() < 1)
+        return 1;
+    if (dw_1.GetRow() < 1)
+        return -1;
+    const long line = dw_2.InsertRow(0);
+    dw_2.SetItem(line, "yw_code", number());
+    dw_2.SetItemStatus(line, 0, Buffer::Primary, NotModified); // until something is typed
+    dw_2.enterRow(line);
+    return 1;
+}
+
+long w_jsd_main::ue_sum() {
+    if (dw_1.GetRow() > 0 && dw_2.GetRow() > 0) {
+        dw_2.SetItem(dw_2.GetRow(), "ye", balance());
+        dw_1.SetItem(dw_1.GetRow(), "djye", balance());
+    }
+    return 1;
+}
+
+long w_jsd_main::ue_delete() {
+    if (ii_win > 0)
+        PostEvent(ii_win == 1 ? "ue_deletedw1" : "ue_deletedw2");
+    return 1;
+}
+
+void w_jsd_main::ue_deletedw1() {
+    if (dw_1.GetRow() > 0 && MessageBox("删除确认...", "真的要删除这张付款单吗?", Icon::Question, Buttons::YesNo) == 1)
+        dw_1.DeleteRow(0);
+}
+
+void w_jsd_main::ue_deletedw2() {
+    if (dw_2.GetRow() > 0 && MessageBox("删除确认...", "真的要删除这一行吗?", Icon::Question, Buttons::YesNo) == 1)
+        dw_2.DeleteRow(0);
+}
+
+// Storing -------------------------------------------------------------------------------------------------
+
+long w_jsd_main::ue_save(int) {
+    if (dw_1.AcceptText() < 1 || dw_2.AcceptText() < 1 || !(dw_1.hasChanges() || dw_2.hasChanges())) {
+        Beep(5);
+        return -1;
+    }
+    const bool paid = dw_1.GetRow() > 0 && dw_2.hasChanges();
+    if (paid)
+        dw_1.SetItem(dw_1.GetRow(), "djye", balance());
+    const Posted saved = post(sqlca, [&](Posting& posting) {
+        if (paid)
+            requireUnbooked(posting, number());
+        posting.save(dw_1);
+        posting.save(dw_2);
+        if (paid && balance() == 0)
+            posting.tryExecute("update HY_qxqp_wtd_repair_main set jsfs = '已付款 ' where yw_code = ?", {number()});
+    });
+    if (!saved) {
+        MessageBox("正在存盘...", "存盘失败，请稍后再存!\n" + saved.why, Icon::Exclamation);
+        return -1;
+    }
+    PostEvent("ue_retrieve");
+    MessageBox("正在存盘...", "存盘成功!");
+    return 1;
+}
+
+long w_jsd_main::ue_retrieve() {
+    const String current = number();
+    dw_1.SetRedraw(false);
+    dw_2.SetRedraw(false);
+    showNote(current);
+    dw_1.SetRedraw(true);
+    dw_2.SetRedraw(true);
+    return !current.isEmpty() && number() == current ? 1 : -1;
+}
+
+void w_jsd_main::ue_cancel() { dw_1.Retrieve(); }
+
+long w_jsd_main::closequery() { return keepChanges(dw_1.hasChanges() || dw_2.hasChanges()); }
+
+void w_jsd_main::ue_gettime() {
+    dw_time.SetTransObject(sqlca);
+    dw_time.Retrieve();
+    is_yw_code = String(dw_time.GetItemDateTime(1, "data"), "yyyymmddhhmmss");
+}
+
+// Finding and printing ------------------------------------------------------------------------------------
+
+long w_jsd_main::ue_find() {
+    if (keepChanges(dw_2.hasChanges())) // the finder moves through the notes
+        return 1;
+    istr_query = {"d_jsmain_grid", &dw_1};
+    OpenWithParm("w_query", istr_query);
+    return 1;
+}
+
+long w_jsd_main::ue_print() {
+    if (dw_1.GetRow() < 1 || keepChanges(dw_2.hasChanges())) // paper shows what is stored
+        return -1;
+    str_print print;
+    print.name = Title();
+    print.dw_object = "r_jsdfk";
+    print.retrieve1 = number();
+    OpenWithParm("win_report_retrieve", print);
+    return 1;
+}
+
+void openPaymentNote(const String& order) {
+    if (const Posted prepared = preparePaymentNote(order); !prepared) {
+        MessageBox("提示", prepared.why, Icon::Exclamation);
+        return;
+    }
+    Open("w_jsd_main");
+    if (auto* const notes = dynamic_cast<w_jsd_main*>(openWindow("w_jsd_main")))
+        notes->showNote(order);
+}

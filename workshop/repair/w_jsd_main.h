@@ -1,0 +1,62 @@
+#pragma once
+
+#include "groundwork/grids/u_dw.h"
+#include "workshop/framework/win_main_base.h"
+
+// For callers that keep several payment notes at hand.
+struct st_jsdfb {
+    String yw_code;
+    DataWindow* dw1 = nullptr;
+    DataWindow* dw2 = nullptr;
+    DataWindow* dw3 = nullptr;
+    DataWindow* dw4 = nullptr;
+    long row = 0;
+};
+
+// Payment notes, one for each work order, and what has been paid on the current one. An order whose note comes to 0 is
+// marked as paid.
+class w_jsd_main : public win_main_base {
+    Q_OBJECT
+
+public:
+    w_jsd_main();
+
+    u_dw dw_1{this, "d_jsmain", {0, 0, 3639, 1080}};
+    u_dw dw_2{this, "d_jsmx", {0, 1096, 3639, 700}};
+    DataWindow dw_time{this, "d_databasetime", {0, 0, 0, 0}};
+
+    int ii_win = 0; // the list in use: 1 notes, 2 payments, 0 neither yet
+    str_query istr_query;
+    String is_yw_code; // the server's time, yyyymmddhhmmss
+    Decimal id_jsje;   // to be paid on the current note
+
+    void showNote(const String& number); // of this order, as it is stored now
+
+public slots:
+    void open() override;
+    long closequery() override;
+    void resize(long type, long width, long height) override;
+    long toolbar_buttonpressed(const String& pressed_who) override;
+    long ue_insert() override;
+    long ue_delete() override; // from the list in use
+    virtual void ue_deletedw1();
+    virtual void ue_deletedw2();
+    long ue_sum() override; // balances after a payment was typed
+    long ue_save(int abswitch) override;
+    long ue_retrieve() override; // all notes; the current one stays
+    void ue_cancel() override;
+    long ue_find() override;
+    long ue_print() override;
+    void ue_close() override { Close(*this); }
+    virtual void ue_gettime();
+
+private:
+    String number() const; // of the current note
+    Decimal balance() const;
+    void showPayments();
+    long leaveNote();
+    long keepChanges(bool changed); // 1: the user wants to go on with them
+};
+
+// Brings the payment note of a work order to the front.
+void openPaymentNote(const String& order);
