@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "tests/support/office.h"
+#include "workshop/finders/w_finder.h"
 #include "workshop/repair/paymentnote.h"
 
 namespace {
@@ -154,6 +155,19 @@ TEST_F(PaymentNotes, RefreshShowsAllNotesAfterASearch) {
     EXPECT_EQ(window->dw_2.RowCount(), 0);
     press("retrieve");
     EXPECT_EQ(window->dw_1.RowCount(), 2);
+}
+
+TEST_F(PaymentNotes, AreFound) {
+    execute("insert into qx_jsd_fkmx (yw_code, bcje) values ('WX002', 5)");
+    Desk::inNextWindow([](Window& opened) {
+        auto& finder = static_cast<w_finder&>(opened);
+        Desk::type(finder.sle_1, "002");
+        Desk::click(finder.cb_5);
+        Desk::click(finder.cb_2);
+    });
+    press("locate");
+    EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "yw_code").text(), "WX002");
+    EXPECT_EQ(window->dw_2.RowCount(), 1);
 }
 
 TEST_F(PaymentNotes, ADeletedNoteComesBackWithItsPayments) {
