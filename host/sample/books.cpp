@@ -356,4 +356,3 @@ void SampleBusiness::markSource(const Item& item) {
     else if (item.kind == "精品采购入库单")
         mark("HY_jingpin_qipei_JH_Stock_main", "zt", paid);
 }
-

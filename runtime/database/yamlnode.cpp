@@ -21,6 +21,17 @@ int distance(const QString& a, const QString& b) {
     return row.back();
 }
 
+YAML::Node merged(const YAML::Node& base, const YAML::Node& changes) {
+    if (!base.IsMap() || !changes.IsMap())
+        return changes;
+    YAML::Node all = YAML::Clone(base);
+    for (const auto& change : changes) {
+        const YAML::Node old = std::as_const(base)[change.first.Scalar()];
+        all[change.first.Scalar()] = old ? merged(old, change.second) : change.second;
+    }
+    return all;
+}
+
 } // namespace
 
 YamlNode::YamlNode(const YAML::Node& node, const std::shared_ptr<QString>& file, int line)
@@ -110,6 +121,8 @@ std::vector<YamlNode::Entry> YamlNode::entries() const {
     }
     return all;
 }
+
+YamlNode YamlNode::changing(const YamlNode& base) const { return {merged(base.node, node), file, line}; }
 
 void YamlNode::allowKeys(const QStringList& keys) const {
     QStringList seen;

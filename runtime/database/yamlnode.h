@@ -31,6 +31,7 @@ public:
     std::vector<YamlNode> items() const; // a single value is a list of one
     struct Entry;
     std::vector<Entry> entries() const;
+    YamlNode changing(const YamlNode& base) const; // the base with what is said here in place of its own
     void allowKeys(const QStringList& keys) const;
 
     [[noreturn]] void fail(const QString& message) const;

@@ -33,6 +33,7 @@ struct Definition {
     };
 
     QString name;
+    QString yaml; // what its file says
     Kind kind = Grid;
     std::vector<Column> columns;
     QString select; // "" for rows in memory only; arguments as :name

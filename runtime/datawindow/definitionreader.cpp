@@ -11,7 +11,7 @@ const QStringList objectKeys = {"kind",     "table",     "from",    "writes",  "
                                 "distinct", "arguments", "sort",    "key",     "test",     "rows",    "readonly",
                                 "current",  "title",     "heading", "detail",  "footer",   "summary", "screen",
                                 "across",   "groups",    "paper",   "columns", "computed", "objects", "head",
-                                "foot",     "closing",   "free",    "labels",  "size"};
+                                "foot",     "closing",   "free",    "labels",  "size",     "same"};
 
 const QStringList columnKeys = {"heading",  "from",   "sql",      "type",   "written", "initial", "width", "lines",
                                 "align",    "format", "mask",     "check",  "codes",   "radio",   "list",  "picture",
@@ -28,23 +28,26 @@ Any converted(const YamlNode& node, const Definition::Column& column) {
     return *value;
 }
 
+// With what it shares with another object.
+YamlNode complete(const YamlNode& own) {
+    const YamlNode other = own["same"];
+    if (!other)
+        return own;
+    const auto found = Definition::find(other.text());
+    if (!found)
+        other.failUnknown("object", other.text(), Definition::all());
+    return own.changing(complete(YamlNode::parse(found->yaml, found->name + ".yaml")));
+}
+
 } // namespace
 
 DefinitionReader::DefinitionReader(const QString& yaml, const QString& name)
-    : root(YamlNode::parse(yaml, name + ".yaml")) {
+    : root(complete(YamlNode::parse(yaml, name + ".yaml"))) {
     definition.name = name;
+    definition.yaml = yaml;
 }
 
 Definition DefinitionReader::read() {
-    if (const YamlNode other = root["same"]) {
-        root.allowKeys({"same"});
-        const auto found = Definition::find(other.text());
-        if (!found)
-            other.failUnknown("object", other.text(), Definition::all());
-        Definition copy = *found;
-        copy.name = definition.name;
-        return copy;
-    }
     root.allowKeys(objectKeys);
     readKind();
     readTables();

@@ -163,6 +163,16 @@ TEST_F(DocumentLists, TheRestIsTakenAtTheCounter) {
     expectBooksAgree();
 }
 
+TEST_F(DocumentLists, ARepairPaidOnItsNoteIsNotBooked) {
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, cp, jsfs, djzt, zje) "
+            "values ('WX1', getdate(), '宋佳', '粤A1', '未付款', '完工未结算', 100)");
+    execute("insert into qx_jsd_fkmx (yw_code, bcje) values ('WX1', 30)");
+    Desk::answer(1);
+    press(open("w_list_wtd"), "收款");
+    EXPECT_TRUE(Desk::lastBox().text.contains("付款单"));
+    EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main"), 0);
+}
+
 TEST_F(DocumentLists, NothingIsDoneToNoDocument) {
     Desk::answer(1);
     press(open("w_list_wtd"), "收款");

@@ -1,5 +1,7 @@
 #include "workshop/repair/paymentnote.h"
 
+#include "common/books/books.h"
+
 bool hasPayments(const String& order) {
     Long payments;
     sqlca.Select("select count(*) from qx_jsd_fkmx where yw_code = ?", {order}, payments);
@@ -9,9 +11,7 @@ bool hasPayments(const String& order) {
 }
 
 void requireUnbooked(Posting& posting, const String& order) {
-    Long items;
-    posting.select("select count(*) from HY_qxqp_repair_jiesuan_main where yw_code = ? and zt = 'jsd'", {order}, items);
-    posting.require(bool(items == 0), "委托单 " + order.text() + " 已经入账，请在财务中收款。");
+    posting.require(!Books::customers.itemOf(order, "jsd"), "委托单 " + order.text() + " 已经入账，请在财务中收款。");
 }
 
 Posted preparePaymentNote(const String& order) {

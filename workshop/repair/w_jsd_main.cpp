@@ -132,15 +132,15 @@ long w_jsd_main::ue_save(int) {
         Beep(5);
         return -1;
     }
-    const bool paid = dw_1.GetRow() > 0 && dw_2.hasChanges();
-    if (paid)
+    const bool isPaying = dw_1.GetRow() > 0 && dw_2.hasChanges();
+    if (isPaying)
         dw_1.SetItem(dw_1.GetRow(), "djye", balance());
     const Posted saved = post(sqlca, [&](Posting& posting) {
-        if (paid)
+        if (isPaying)
             requireUnbooked(posting, number());
         posting.save(dw_1);
         posting.save(dw_2);
-        if (paid && balance() == 0)
+        if (isPaying && balance() == 0)
             posting.tryExecute("update HY_qxqp_wtd_repair_main set jsfs = '已付款 ' where yw_code = ?", {number()});
     });
     if (!saved) {

@@ -26,7 +26,8 @@ w_note_editor::w_note_editor(const Kind& kind) : kind(kind) {
 
 void w_note_editor::open() {
     is_yw_code = Message.StringParm;
-    sqlca.Select("select cp from HY_qxqp_wtd_repair_main where yw_code = ?", {is_yw_code}, plate);
+    if (!kind.printTitle.isEmpty())
+        sqlca.Select("select cp from HY_qxqp_wtd_repair_main where yw_code = ?", {is_yw_code}, plate);
     if (kind.ofOrder && dw_1.definition()->arguments.empty()) // it reads the notes of all orders
         dw_1.SetFilter("yw_code='" + Escape(is_yw_code) + "'");
     w_fb_type::open();

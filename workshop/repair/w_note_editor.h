@@ -2,6 +2,14 @@
 
 #include "workshop/framework/w_fb_type.h"
 
+// The vehicle of a work order, for callers.
+struct st_clxx {
+    String cp; // plate
+    String cz; // owner
+    String cx; // model
+    String yw_code;
+};
+
 // The editors of remarks: one list, limited to the work order that the window is opened for.
 class w_note_editor : public w_fb_type {
     Q_OBJECT

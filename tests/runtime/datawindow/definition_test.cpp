@@ -41,12 +41,17 @@ TEST_F(Definitions, DropDownListsHaveHeadingsOnRequest) {
     EXPECT_TRUE(load("kind: list\ntable: item\nheading: {}\ncolumns: {name: 名称}")->layout.find("name_t"));
 }
 
-TEST_F(Definitions, ACopyDiffersInItsName) {
+TEST_F(Definitions, ACopyDiffersInWhatItSays) {
     auto original = load("table: item\ncolumns: {id: , name: 名称}");
     Definition::add(original);
     const auto copy = Definition::load("same: " + original->name, "copy");
     EXPECT_EQ(copy->name, "copy");
     EXPECT_EQ(copy->select, original->select);
+    const auto other =
+        Definition::load("same: " + original->name + "\nwhere: id > 3\ncolumns: {name: {width: 700}}", "other");
+    EXPECT_TRUE(other->select.contains("id > 3"));
+    EXPECT_EQ(object(*other, "name").place.width(), 700);
+    EXPECT_EQ(object(*other, "id").isShown(), object(*original, "id").isShown());
     EXPECT_THROW(Definition::load("same: nobody", "copy"), Fault);
 }
 

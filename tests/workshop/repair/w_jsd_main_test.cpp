@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "tests/support/office.h"
+#include "workshop/finders/w_finder.h"
 #include "workshop/repair/paymentnote.h"
 
 namespace {
@@ -156,6 +157,19 @@ TEST_F(PaymentNotes, RefreshShowsAllNotesAfterASearch) {
     EXPECT_EQ(window->dw_1.RowCount(), 2);
 }
 
+TEST_F(PaymentNotes, AreFound) {
+    execute("insert into qx_jsd_fkmx (yw_code, bcje) values ('WX002', 5)");
+    Desk::inNextWindow([](Window& opened) {
+        auto& finder = static_cast<w_finder&>(opened);
+        Desk::type(finder.sle_1, "002");
+        Desk::click(finder.cb_5);
+        Desk::click(finder.cb_2);
+    });
+    press("locate");
+    EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "yw_code").text(), "WX002");
+    EXPECT_EQ(window->dw_2.RowCount(), 1);
+}
+
 TEST_F(PaymentNotes, ADeletedNoteComesBackWithItsPayments) {
     add("300");
     save();
@@ -181,7 +195,7 @@ TEST_F(PaymentNotes, PrintWhatIsStored) {
 TEST_F(PaymentNotes, AnOrderIsCollectedInOnePlace) {
     execute("insert into HY_qxqp_wtd_repair_main (yw_code, zje) values ('WX003', 50)");
     for (const char* const order : {"WX001", "WX003"})
-        execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, zt) values (?, 'jsd')", {order});
+        execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, by_1) values (?, 'jsd', '挂账')", {order});
     add("300"); // meanwhile it was booked
     save();
     EXPECT_TRUE(Desk::lastBox().text.contains("已经入账"));
