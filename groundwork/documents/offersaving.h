@@ -5,4 +5,5 @@
 #include <functional>
 
 // For closequery, when something isn't saved yet: asks, and saves if wanted. 1: the window stays open.
-long offerSaving(const std::function<bool()>& save, int defaultButton = 1);
+long offerSaving(const std::function<bool()>& save, int defaultButton = 1, const String& caption = "正在关闭...",
+                 const String& question = "保存所做的改变吗?");

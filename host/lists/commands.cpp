@@ -45,10 +45,6 @@ Commands::Command Commands::editor(const QString& caption, const QString& window
 
 Commands::Run Commands::book(const Booking& booking) {
     return [booking](w_document_list& list) {
-        if (booking.onNote && booking.onNote(list.item("yw_code"))) {
-            MessageBox("提示", "这张单据已在付款单上收款，余款请继续在付款单上收取。");
-            return;
-        }
         st_fk fk = payment(booking, list);
         if (booking.onNote && booking.onNote(fk.yw_code)) {
             MessageBox("提示", "这张单据已在付款单上收款，余款请继续在付款单上收取。");

@@ -16,8 +16,9 @@ struct Booking {
     const Books& books;
     QString kind; // of the item
     QString window, later;
-    QString party, code, date;               // columns of the list; code "": known by owner and plate
-    bool (*onNote)(const String&) = nullptr; // the document is paid on a payment note, not here
+    QString party, code, date; // columns of the list; code "": known by owner and plate
+    // Says when the document is paid on a payment note and so not here.
+    bool (*onNote)(const String&) = nullptr;
 };
 Run book(const Booking& booking);
 
