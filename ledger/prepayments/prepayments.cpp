@@ -1,12 +1,11 @@
 #include "ledger/prepayments/w_prepayment.h"
 
 namespace {
-DocumentFace face(const QString& object, const QSize& size, int formHeight) {
-    const int below = 200 + formHeight + 20;
+DocumentFace face(const QString& object, const QSize& size) {
     return {.size = size,
-            .form = {object, {0, 200, size.width() - 64, formHeight}},
-            .lines = {object + "_detail", {0, below, size.width() - 64, size.height() - below - 120}},
-            .stamp = {1595, 232, 736, 108},
+            .form = {object, {0, 200, size.width() - 64, 604}},
+            .lines = {object + "_detail", {0, 824, size.width() - 64, size.height() - 944}},
+            .stamp = {1595, 216, 736, 108},
             .buttons = DocumentFace::usualButtons("ue_save")};
 }
 
@@ -27,7 +26,7 @@ PrepaymentKind ofCustomers(DocumentKind document, const QString& object, int hei
             .word = "by_2",
             .due = {"ysje", "bcfse", "bcye"},
             .dates = {"yw_date"},
-            .face = face(object, {4059, height}, 684)};
+            .face = face(object, {4059, height})};
 }
 
 PrepaymentKind ofSuppliers(DocumentKind document, const QString& object, const QSize& size) {
@@ -47,7 +46,7 @@ PrepaymentKind ofSuppliers(DocumentKind document, const QString& object, const Q
             .due = {"zje", "yfje", "bcye"},
             .dates = {"yw_date", "js_date"},
             .maker = "lrr",
-            .face = face(object, size, 696),
+            .face = face(object, size),
             .audited = "已审核成功！"};
 }
 
