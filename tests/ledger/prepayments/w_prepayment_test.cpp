@@ -1,7 +1,6 @@
 #include "ledger/prepayments/w_prepayment.h"
 
 #include "groundwork/dates/uo_comctl_month_fordw.h"
-#include "groundwork/dialogs/w_select.h"
 #include "ledger/settlement/w_sale_sel_4s.h"
 #include "ledger/settlement/w_statement.h"
 #include "runtime/values/clock.h"
