@@ -91,7 +91,7 @@ void SampleBusiness::makeFees() {
         finish(owes(date, advance, "CHYFK", customer, -amount), "客户预收款");
 
         const Party& supplier = suppliers[i + 2];
-        const QString cost = (receivable ? "GHSYFK" : "GHSYSK") + date.toString("ddHHmmss") + "0000";
+        const QString cost = "GHSFY" + date.toString("ddHHmmss") + "0000";
         document("HY_qxqp_cw_business_fy", {{"yw_code", cost},
                                             {"gys_code", supplier.code},
                                             {"gys_name", supplier.name},
@@ -290,8 +290,8 @@ void SampleBusiness::writeCustomerItems() {
              {"khcode", item.party.code},
              {"cp", item.party.plate},
              {"yw_code", item.document},
-             {"qc", item.before},
-             {"qm", item.after},
+             {"qc", item.typed ? Any() : Any(item.before)},
+             {"qm", item.typed ? Any() : Any(item.after)},
              {"bcfse", item.due - item.discount},
              {"ysje", item.due},
              {"bcsk", item.received},
@@ -320,8 +320,8 @@ void SampleBusiness::writeSupplierItems() {
              {"yfyh", item.discount},
              {"bcje", item.received},
              {"bcye", item.open()},
-             {"qcye", item.before},
-             {"qmye", item.after},
+             {"qcye", item.typed ? Any() : Any(item.before)},
+             {"qmye", item.typed ? Any() : Any(item.after)},
              {"suppyfree", item.typed ? Any(item.due < Decimal(0) ? -item.due : item.due) : Any()},
              {"zt", item.status()},
              {"by_1", item.kind},

@@ -92,14 +92,22 @@ String Document::storedNumber() const {
 }
 
 void Document::refuseAudited(Posting& posting) const {
+    const String stored = storedNumber();
+    const auto refuseIf = [&](const QString& table, const QString& column, const QString& condition) {
+        Long found;
+        posting.select(QStringLiteral("select count(*) from %1 where %2 = ? and %3").arg(table, column, condition),
+                       {stored}, found);
+        if (found > 0)
+            posting.refuse("该单据已经审核，不能再修改或删除。");
+    };
+    // Of two workstations the second waits here until the first is done, and then sees it.
+    posting.tryExecute(
+        QStringLiteral("update %1 set %2 = %2 where %2 = ?").arg(kind.numbers.table, kind.numbers.column), {stored});
     const AuditMark& mark = kind.audit;
-    Long audited;
-    posting.select(QStringLiteral("select count(*) from %1 where %2 = ? and %3")
-                       .arg(kind.numbers.table, kind.numbers.column,
-                            mark.flag.isEmpty() ? mark.auditor + " <> ''" : mark.flag + " = 1"),
-                   {storedNumber()}, audited);
-    if (audited > 0)
-        posting.refuse("该单据已经审核，不能再修改或删除。");
+    refuseIf(kind.numbers.table, kind.numbers.column,
+             mark.flag.isEmpty() ? mark.auditor + " <> ''" : mark.flag + " = 1");
+    if (!kind.lineStatus.isEmpty())
+        refuseIf(kind.lineTable, kind.lineNumber, kind.lineStatus + " <> ''");
 }
 
 // Saving -------------------------------------------------------------------------------------------------

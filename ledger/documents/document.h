@@ -21,6 +21,7 @@ struct DocumentKind {
     bool isNumberedBySave = false;
     QString date;                  // column of the document's date
     QString lineTable, lineNumber; // where its lines are, and their column with its number
+    QString lineStatus;            // and the one that is filled once they are on the books, if they are items of them
     QString finder, choices;       // window that finds one, and the grid it shows
     DocumentPrint print;
     AuditMark audit;

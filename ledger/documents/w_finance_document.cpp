@@ -62,6 +62,15 @@ void w_finance_document::showState() {
     st_sh.Visible(audited);
 }
 
+bool w_finance_document::save() {
+    if (!prepare())
+        return false;
+    const Posted done = document.store();
+    if (!done)
+        MessageBox("存盘失败...", "请检查输入是否正确!\n" + done.why, Icon::StopSign);
+    return bool(done);
+}
+
 void w_finance_document::offerAudit() {
     dw_button.of_setenabled("审核", true);
     if (isWithheld("ue_sh")) {

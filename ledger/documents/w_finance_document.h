@@ -56,8 +56,9 @@ public slots:
 protected:
     Document document;
 
-    virtual bool save() = 0; // what is on screen, or says why not
-    void offerAudit();       // after a save
+    virtual bool prepare() { return true; } // what is on screen to be saved, or says what is missing
+    virtual bool save();                    // it, or says why not
+    void offerAudit();                      // after a save
 
     // The toolbar and the stamp follow the document.
     virtual void showState();

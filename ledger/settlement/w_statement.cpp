@@ -125,15 +125,6 @@ long w_statement::ue_save(long abswitch) {
     return 1;
 }
 
-bool w_statement::save() {
-    if (!prepare())
-        return false;
-    const Posted done = document.store();
-    if (!done)
-        MessageBox("存盘失败...", "请检查输入是否正确!\n" + done.why, Icon::StopSign);
-    return bool(done);
-}
-
 bool w_statement::prepare() {
     if (!document.accept() || !document.isFilled(kind.party.header.code, kind.party.field) || !isPayable())
         return false;

@@ -54,14 +54,13 @@ public slots:
     void ue_other() override { settlement.showSettled(); }
 
 protected:
-    bool save() override;
+    bool prepare() override;
     void showState() override;
 
 private:
     void pick();
     long changing(long row, const QString& column, const String& data);
     void tickAll(bool ticked);
-    bool prepare();   // to be saved, or the user is told what is missing
     bool isPayable(); // method and number are filled
     bool isPaidThroughout();
 

@@ -1,0 +1,118 @@
+#include "ledger/prepayments/w_prepayment.h"
+
+#include "groundwork/dates/uo_comctl_month_fordw.h"
+#include "runtime/values/functions.h"
+
+w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind.document, kind.face), kind(kind) {
+    dw_1.buttonclicked += [this] { pick(); };
+    dw_1.dropdown += [this]() -> long {
+        if (dw_1.GetColumnName() != this->kind.party.header.code)
+            return uo_comctl_month_fordw::drop(dw_1);
+        pick();
+        return 1;
+    };
+    dw_1.postmodify_user += [this] { derive(); };
+    dw_2.postmodify_user += [this] { derive(); };
+    dw_2.editchanged += [this](long, const DwObject& column, const String& typed) {
+        if (column.name == this->kind.amount)
+            dw_1.SetItem(dw_1.GetRow(), "bcje", Dec(typed));
+    };
+}
+
+void w_prepayment::ue_add() {
+    if (document.mayBeDropped())
+        w_finance_document::ue_add();
+}
+
+void w_prepayment::ue_find() {
+    if (document.mayBeDropped())
+        w_finance_document::ue_find();
+}
+
+void w_prepayment::pick() {
+    if (document.isAudited())
+        return;
+    const auto party = kind.party.ask();
+    if (!party)
+        return;
+    kind.party.enter(*party, document);
+    if (kind.isDatedByChoice)
+        dw_1.SetItem(dw_1.GetRow(), kind.document.date, sqlca.ServerNow());
+    derive();
+}
+
+// The line -----------------------------------------------------------------------------------------------
+
+const PrepaymentKind::Money* w_prepayment::money() const {
+    const String direction = document.text("szfs");
+    for (const PrepaymentKind::Money& each : kind.money)
+        if (direction == each.direction)
+            return &each;
+    return nullptr;
+}
+
+void w_prepayment::derive() {
+    const long row = dw_1.GetRow(), line = dw_2.GetRow();
+    if (row < 1 || line < 1)
+        return;
+    const Decimal amount = orZero(dw_2.GetItemDecimal(line, kind.amount));
+    dw_1.SetItem(row, "bcje", amount);
+    if (const PrepaymentKind::Money* const money = this->money()) {
+        dw_2.SetItem(line, kind.code, money->code);
+        dw_2.SetItem(line, kind.word, money->word);
+        for (const QString& column : kind.due)
+            dw_2.SetItem(line, column, amount * money->sign);
+    }
+    const PartyChoice::Columns& party = kind.party.header;
+    kind.party.line.write(dw_2, line, {.code = document.text(party.code), .name = document.text(party.name)});
+    for (const QString& column : kind.dates)
+        dw_2.SetItem(line, column, dw_1.GetItemDateTime(row, kind.document.date));
+    if (!kind.maker.isEmpty())
+        dw_2.SetItem(line, kind.maker, document.text(kind.document.numbers.maker));
+}
+
+// Saving and auditing ------------------------------------------------------------------------------------
+
+bool w_prepayment::prepare() {
+    const auto refuse = [this](const char* why, const char* column) {
+        MessageBox("提示", why);
+        dw_1.SetFocus();
+        dw_1.SetColumn(column);
+        return false;
+    };
+    if (!document.accept() || !document.isFilled(kind.party.header.code, kind.party.field))
+        return false;
+    if (dw_1.GetItemDateTime(dw_1.GetRow(), "fk_date").isNull())
+        return refuse("请填写付款时间！", "fk_date");
+    if (!money())
+        return refuse("请先选择收支方式！", "szfs");
+    if (!document.isFilled(kind.document.numbers.column, "单号"))
+        return false;
+    if (dw_2.RowCount() < 1) {
+        MessageBox("提示", "无账款信息无法保存");
+        return false;
+    }
+    derive();
+    return true;
+}
+
+long w_prepayment::ue_save(long abswitch) {
+    w_finance_document::ue_save(abswitch);
+    if (!save())
+        return -1;
+    offerAudit();
+    return 1;
+}
+
+void w_prepayment::ue_sh() {
+    if (!prepare())
+        return;
+    const Posted done = document.audit(
+        [this](Posting& posting) { kind.books.book(posting, dw_2.GetItemNumber(dw_2.GetRow(), "xh"), "挂账"); });
+    if (!done) {
+        MessageBox("错误", "单据审核失败：" + done.why, Icon::StopSign);
+        return;
+    }
+    showState();
+    MessageBox("提示", kind.audited);
+}

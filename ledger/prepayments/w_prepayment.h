@@ -1,0 +1,52 @@
+#pragma once
+
+#include "common/books/books.h"
+#include "ledger/documents/partychoice.h"
+#include "ledger/documents/w_finance_document.h"
+
+// What prepayments or fees of customers or suppliers have of their own. Each is one item of the books.
+struct PrepaymentKind {
+    struct Money { // by the 收支方式 of the header
+        QString direction;
+        QString code, word; // of the item
+        int sign;           // 1: the party owes it; for suppliers: it is owed to them
+    };
+
+    DocumentKind document;
+    PartyChoice party;
+    const Books& books;
+    std::vector<Money> money;
+    bool isDatedByChoice = false; // anew when a party is chosen
+
+    // Columns of the line
+    QString amount, code, word; // as typed; the others show what it is
+    QStringList due, dates;     // signed amounts; when it happened
+    QString maker;              // "": there is none
+
+    DocumentFace face;
+    QString audited; // what is said then
+};
+
+// Money paid in advance, or a fee. The clerk chooses the party and types one amount; the audit books it.
+class w_prepayment : public w_finance_document {
+    Q_OBJECT
+
+public:
+    explicit w_prepayment(const PrepaymentKind& kind);
+
+public slots:
+    void ue_add() override;
+    long ue_save(long abswitch) override;
+    void ue_sh() override;
+    void ue_find() override;
+
+protected:
+    bool prepare() override;
+
+private:
+    void pick();
+    const PrepaymentKind::Money* money() const; // null: not chosen yet
+    void derive();                              // the line, and the amount of the header, from what the clerk sees
+
+    const PrepaymentKind& kind;
+};

@@ -1,0 +1,332 @@
+#include "ledger/prepayments/w_prepayment.h"
+
+#include "groundwork/dates/uo_comctl_month_fordw.h"
+#include "ledger/settlement/w_sale_sel_4s.h"
+#include "ledger/settlement/w_statement.h"
+#include "runtime/values/clock.h"
+#include "tests/support/books.h"
+#include "tests/support/office.h"
+#include "workshop/finders/w_finder.h"
+#include "workshop/printing/win_report.h"
+
+#include <QAbstractButton>
+
+namespace {
+const QString customerItems = "HY_qxqp_repair_jiesuan_main", supplierItems = "HY_qxqp_repair_ruzhang_main";
+const char *const customerFee = "w_car_cw_cus_fy", *const customerPrepayment = "w_car_cw_cus_ys",
+                  *const supplierFee = "w_car_cw_bus_fy", *const supplierPrepayment = "w_car_cw_bus_yf";
+const char* const isAudited = "该单据已经审核，不能再修改或删除。";
+
+// The clerk 07 on 2 January 2025, a retail customer and a supplier
+class Prepayment : public Office {
+protected:
+    void SetUp() override {
+        Office::SetUp();
+        business();
+    }
+    void TearDown() override {
+        expectBooksAgree();
+        Office::TearDown();
+    }
+    static void business() {
+        open();
+        Clock::setServer(QDateTime({2025, 1, 2}, {9, 15, 30, 123}));
+        gs_operid = "07";
+        execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz, address) "
+                "values ('LSKH-1', '李明', '天河路1号')");
+        execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, dz) "
+                "values ('GYSH-1', '东方配件', '广州大道8号')");
+    }
+
+    template <class W = w_prepayment>
+    static W& openDocument(const QString& name) {
+        if (Window* const before = openWindow(name))
+            static_cast<w_finance_document*>(before)->ue_open();
+        else
+            Open(name);
+        Desk::settle();
+        return static_cast<W&>(*openWindow(name));
+    }
+    static void press(w_finance_document& w, const char* caption) {
+        QAbstractButton* const button = w.dw_button.button(caption);
+        ASSERT_TRUE(button && button->isEnabled()) << caption;
+        button->click();
+        Desk::settle();
+    }
+    static bool isOfSupplier(const w_finance_document& w) { return w.ClassName().startsWith("w_car_cw_bus"); }
+    static void expectParty(bool ofSupplier) {
+        Desk::inNextWindow([=](Window& window) {
+            if (ofSupplier)
+                Desk::press(window, Qt::Key_Return);
+            else
+                Desk::doubleClickCell(static_cast<w_sale_sel_4s&>(window).dw_grid, 1, "cz");
+        });
+    }
+    static void pick(w_prepayment& w) {
+        expectParty(isOfSupplier(w));
+        Desk::clickObject(w.dw_1, "b_1");
+    }
+    static void pay(w_prepayment& w) { w.dw_1.SetItem(1, "fk_date", DateTime(Date(2025, 1, 2))); }
+    static void direct(w_prepayment& w, const char* direction) {
+        Desk::clickCell(w.dw_1, 1, "szfs");
+        Desk::type(w.dw_1, direction);
+        Desk::press(w.dw_1, Qt::Key_Return);
+        ASSERT_EQ(w.dw_1.GetItemString(1, "szfs").text(), direction);
+    }
+    static void type(w_prepayment& w, const char* amount) {
+        Desk::enter(w.dw_2, 1, isOfSupplier(w) ? "suppyfree" : "customerfree", amount);
+    }
+    static void fill(w_prepayment& w, const char* amount, const char* direction = "应付款") {
+        if (w.dw_1.isEnterable(1, w.dw_1.definition()->column("szfs")))
+            direct(w, direction);
+        pick(w);
+        pay(w);
+        type(w, amount);
+    }
+    static void save(w_prepayment& w, bool audit) {
+        Desk::answer(audit ? 1 : 2);
+        Desk::answer(1);
+        press(w, "保存");
+    }
+    static void find(w_prepayment& w, const char* number) {
+        Desk::inNextWindow([=](Window& window) {
+            auto& finder = static_cast<w_finder&>(window);
+            finder.dw_1.ScrollToRow(
+                finder.dw_1.Find(finder.kind.number + " = '" + number + "'", 1, finder.dw_1.RowCount()));
+            Desk::click(finder.cb_2);
+        });
+        press(w, "打开");
+    }
+    static std::string number(w_prepayment& w) {
+        return w.dw_1.GetItemString(1, w.ClassName().endsWith("fy") ? "yw_code" : "po_no").text().toStdString();
+    }
+    // What a statement would take
+    static w_statement& statement(bool ofSupplier) {
+        auto& w = openDocument<w_statement>(ofSupplier ? "w_car_cw_yfjsd" : "w_car_cw_ysjsd");
+        expectParty(ofSupplier);
+        if (ofSupplier)
+            Desk::clickObject(w.dw_1, "b_select");
+        else
+            Desk::click(w.cb_select);
+        return w;
+    }
+};
+
+TEST_F(Prepayment, CountsFromTheAuditOn) {
+    auto& w = openDocument(customerFee);
+    fill(w, "100");
+    EXPECT_EQ(number(w), "KHYFK250102070001");
+    save(w, false);
+    const char* const columns = "yw_code khcode kh customerfree ysje bcfse bcsk by_3 bcye zt by_2 rzfangshi by_1";
+    EXPECT_EQ(row(customerItems, columns),
+              "KHYFK250102070001 LSKH-1 李明 100 -100 -100 0 0 -100 KHYFK 客户应付款 现金 ");
+    EXPECT_EQ(row("HY_qxqp_cw_custom_fy", "yw_code szfs bcje czr by_5 yw_date"),
+              "KHYFK250102070001 应付款 100 07 0 2025-01-02 09:15:30");
+    EXPECT_EQ(count("HY_qxqp_CW_YS_list"), 0);
+    Desk::answer(1); // he owes nothing
+    EXPECT_EQ(statement(false).dw_2.RowCount(), 0);
+
+    Desk::answer(1);
+    press(w, "审核");
+    EXPECT_EQ(Desk::lastBox().text, "审核成功！");
+    EXPECT_EQ(row("HY_qxqp_cw_custom_fy", "by_5 shr sh_date"), "1 王芳 2025-01-02 09:15:30");
+    EXPECT_EQ(row(customerItems, "by_1"), "挂账");
+    EXPECT_EQ(row("HY_qxqp_CW_YS_list", "cz bcye"), "李明 -100");
+    auto& s = statement(false);
+    ASSERT_EQ(s.dw_2.RowCount(), 1);
+    EXPECT_EQ(s.dw_2.GetItemDecimal(1, "bcye").toText(), "-100");
+}
+
+// The amount first, then the party, and the cursor still in the field: what the clerk sees is stored.
+TEST_F(Prepayment, IsStoredAsItIsSeen) {
+    const struct {
+        const char *window, *direction, *number;
+        QString table;
+        const char *columns, *item;
+    } cases[] = {
+        {customerFee, "应收款", "KHYSK250102070001", customerItems, "yw_code khcode ysje bcfse bcye zt by_2",
+         "KHYSK250102070001 LSKH-1 100.5 100.5 100.5 KHYSK 客户应收款"},
+        {customerFee, "应付款", "KHYSK250102070001", customerItems, "yw_code khcode ysje bcfse bcye zt by_2",
+         "KHYSK250102070001 LSKH-1 -100.5 -100.5 -100.5 KHYFK 客户应付款"},
+        {customerPrepayment, "", "CHYFK250102070001", customerItems, "yw_code khcode ysje bcfse bcye zt by_2",
+         "CHYFK250102070001 LSKH-1 -100.5 -100.5 -100.5 CHYFK 客户预收款"},
+        {supplierFee, "应付款", "GHSFY020915301230", supplierItems, "yw_code gys_code zje yfje bcye by_2 by_1 lrr",
+         "GHSFY020915301230 GYSH-1 100.5 100.5 100.5 GHSYFK 供货商应付款 07"},
+        {supplierFee, "应收款", "GHSFY020915301230", supplierItems, "yw_code gys_code zje yfje bcye by_2 by_1 lrr",
+         "GHSFY020915301230 GYSH-1 -100.5 -100.5 -100.5 GHSYSK 供货商应收款 07"},
+        {supplierPrepayment, "", "GYF250102070001", supplierItems, "yw_code gys_code zje yfje bcye by_2 by_1 lrr",
+         "GYF250102070001 GYSH-1 -100.5 -100.5 -100.5 CHSYFK 供货商预付款 07"},
+    };
+    for (const auto& [window, direction, itsNumber, table, columns, item] : cases) {
+        SCOPED_TRACE(std::string(window) + direction);
+        business();
+        auto& w = openDocument(window);
+        type(w, "100.50");
+        pick(w);
+        pay(w);
+        if (*direction)
+            direct(w, direction);
+        EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "100.5");
+        save(w, true);
+        EXPECT_EQ(number(w), itsNumber);
+        EXPECT_EQ(row(table, columns), item);
+        EXPECT_TRUE(w.st_sh.isVisible());
+        for (const char* const caption : {"删单", "保存", "审核"})
+            EXPECT_FALSE(w.dw_button.button(caption)->isEnabled()) << caption;
+        Desk::clickObject(w.dw_1, "b_1"); // opens nothing
+        Desk::inNextWindow([&](Window& preview) {
+            const DataWindow& paper = static_cast<win_report&>(preview).dw_report;
+            ASSERT_EQ(paper.RowCount(), 1);
+            EXPECT_EQ(paper.displayText(1, *paper.layout().find("total")), "100.50");
+        });
+        press(w, "打印");
+        expectBooksAgree();
+    }
+}
+
+TEST_F(Prepayment, TellsWhatIsMissing) {
+    for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
+        SCOPED_TRACE(window);
+        auto& w = openDocument(window);
+        const auto expectRefusal = [&](const QString& why) {
+            for (const char* const event : {"ue_save", "ue_sh"}) {
+                Desk::answer(1);
+                w.TriggerEvent(event);
+                EXPECT_EQ(Desk::lastBox().text, why) << event;
+            }
+        };
+        expectRefusal(isOfSupplier(w) ? "'供应商' 字段不能为空!" : "'客户' 字段不能为空!");
+        pick(w);
+        expectRefusal("请填写付款时间！");
+
+        // The calendar brings the date.
+        Desk::clickCell(w.dw_1, 1, "fk_date");
+        Desk::press(w.dw_1, Qt::Key_Down, Qt::AltModifier);
+        ASSERT_TRUE(uo_comctl_month_fordw::current());
+        Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Return);
+        EXPECT_FALSE(w.dw_1.GetItemDateTime(1, "fk_date").isNull());
+
+        if (QString(window).endsWith("fy")) {
+            expectRefusal("请先选择收支方式！");
+            direct(w, "应付款");
+        }
+        w.dw_2.Reset();
+        expectRefusal("无账款信息无法保存");
+        EXPECT_EQ(count(customerItems) + count(supplierItems), 0);
+    }
+}
+
+TEST_F(Prepayment, OfOneDayHaveTheirOwnNumbers) {
+    auto& w = openDocument(customerFee);
+    for (const char* const direction : {"应收款", "应付款", "应付款"}) {
+        fill(w, "10", direction);
+        save(w, false);
+        press(w, "新单");
+    }
+    EXPECT_EQ(count("HY_qxqp_cw_custom_fy where yw_code in "
+                    "('KHYSK250102070001', 'KHYFK250102070002', 'KHYFK250102070003')"),
+              3);
+
+    find(w, "KHYFK250102070002");
+    EXPECT_EQ(number(w), "KHYFK250102070002");
+    EXPECT_EQ(w.dw_2.GetItemString(1, "zt").text(), "KHYFK");
+    Desk::answer(1);
+    Desk::answer(1);
+    press(w, "删单");
+    EXPECT_EQ(Desk::lastBox().text, "数据删除成功");
+    for (const QString& table : {QString("HY_qxqp_cw_custom_fy"), customerItems}) {
+        EXPECT_EQ(count(table), 2);
+        EXPECT_EQ(count(table + " where yw_code = 'KHYFK250102070002'"), 0);
+    }
+}
+
+TEST_F(Prepayment, IsTakenOffThePurchase) {
+    execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, by_1, yfje, bcye, gys_code, gys_name, zt) "
+            "values ('JH1', '进货单', 3000, 3000, 'GYSH-1', '东方配件', '挂账')");
+    balanceBooks();
+    auto& w = openDocument(supplierPrepayment);
+    fill(w, "2500");
+    save(w, true);
+    EXPECT_EQ(Desk::lastBox().text, "已审核成功！");
+
+    auto& s = statement(true);
+    ASSERT_EQ(s.dw_2.RowCount(), 2);
+    Desk::click(s.cb_2); // all
+    EXPECT_EQ(s.dw_1.GetItemDecimal(1, "bcje").toText(), "500");
+    s.dw_1.SetItem(1, "fkfs", "现金");
+    Desk::answer(1);
+    Desk::answer(1);
+    press(s, "保存");
+    EXPECT_EQ(Desk::lastBox().text, "数据审核成功");
+    EXPECT_EQ(count(supplierItems + " where zt = '已付清' and bcye = 0"), 2);
+}
+
+TEST_F(Prepayment, KeepsWhatWasTyped) {
+    auto& w = openDocument(customerPrepayment);
+    press(w, "新单"); // nothing to ask
+    type(w, "30");
+    for (const char* const caption : {"新单", "打开"}) {
+        Desk::answer(1); // save it first
+        press(w, caption);
+        EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "30") << caption;
+    }
+}
+
+// A second window stands for another workstation.
+TEST_F(Prepayment, IsAuditedOnceAndThenStays) {
+    for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
+        SCOPED_TRACE(window);
+        business();
+        auto& w = openDocument(window);
+        fill(w, "80");
+        save(w, false);
+        const std::unique_ptr<w_prepayment> other(static_cast<w_prepayment*>(createWindow(window).release()));
+        other->open();
+        other->dw_1.Retrieve(number(w).c_str());
+        other->dw_2.Retrieve(number(w).c_str());
+        Desk::answer(1);
+        press(w, "审核");
+        for (const char* const event : {"ue_save", "ue_sh", "ue_delete"}) {
+            Desk::answer(1);
+            if (QString(event) == "ue_delete")
+                Desk::answer(1);
+            other->TriggerEvent(event);
+            EXPECT_TRUE(Desk::lastBox().text.endsWith(isAudited)) << event;
+        }
+        EXPECT_EQ(row(isOfSupplier(w) ? supplierItems : customerItems, isOfSupplier(w) ? "zt" : "by_1"), "挂账");
+        expectBooksAgree();
+    }
+}
+
+TEST_F(Prepayment, StaysWhileItsItemIsOnTheBooks) {
+    auto& w = openDocument(customerFee);
+    fill(w, "80");
+    save(w, false);
+    execute("update HY_qxqp_repair_jiesuan_main set by_1 = '挂账'");
+    balanceBooks();
+    Desk::answer(1);
+    Desk::answer(1);
+    press(w, "删单");
+    EXPECT_TRUE(Desk::lastBox().text.endsWith(isAudited));
+    EXPECT_EQ(count(customerItems), 1);
+}
+
+TEST_F(Prepayment, IsBookedWholeOrNotAtAll) {
+    for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
+        SCOPED_TRACE(window);
+        w_prepayment* w = nullptr;
+        Desk::sweepFailures(
+            [&] {
+                business();
+                w = &openDocument(window);
+                fill(*w, "80");
+            },
+            [&] {
+                Desk::answer(1);
+                w->ue_sh();
+                EXPECT_EQ(w->dw_2.isEditProtected(), w->st_sh.isVisible());
+            },
+            [&] { return w->st_sh.isVisible() && count("HY_qxqp_CW_YS_list") + count("HY_qxqp_CW_YF_list") == 1; });
+    }
+}
+} // namespace
