@@ -1,4 +1,5 @@
 #include "common/globals.h"
+#include "groundwork/grids/filternotice.h"
 #include "host/lists/w_document_list.h"
 #include "host/office/w_user_rights.h"
 #include "host/office/w_users.h"
@@ -70,7 +71,11 @@ TEST_F(DocumentLists, AConditionForADayMeansAllItsHours) {
             for (const int key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
                 Desk::press(conditions.dw_1, key);
             EXPECT_EQ(conditions.dw_1.GetItemString(1, "ctqu_help_context").text(), "日期");
-            Desk::enter(conditions.dw_1, 1, "cstr", "2017-1-6");
+            Desk::enter(conditions.dw_1, 1, "cstr", "2017.13.6");
+            Desk::answer(1);
+            Desk::click(conditions.cb_ok);
+            EXPECT_TRUE(Desk::lastBox().text.contains("不是日期"));
+            Desk::enter(conditions.dw_1, 1, "cstr", "2017.1.6");
             Desk::click(conditions.cb_ok);
         });
         Desk::click(static_cast<win_query&>(dialog).cb_query);
@@ -78,6 +83,25 @@ TEST_F(DocumentLists, AConditionForADayMeansAllItsHours) {
     press(list, "定位");
     ASSERT_EQ(list.dw_main.RowCount(), 1);
     EXPECT_EQ(list.item("yw_code").text(), "XS2");
+
+    // The list says what it leaves out, and brings it back.
+    const auto notice = [&] { return list.dw_main.findChild<FilterNotice*>(); };
+    ASSERT_TRUE(notice());
+    EXPECT_EQ(notice()->findChild<QLabel*>()->text(), "已过滤：日期 等于 2017-01-06");
+    notice()->findChild<QPushButton*>()->click();
+    Desk::settle();
+    EXPECT_EQ(list.dw_main.RowCount(), 2);
+    EXPECT_FALSE(notice());
+}
+
+TEST_F(DocumentLists, EachPrintHasItsOwnLines) {
+    sale("XS1", 10);
+    for (const char* part : {"P1", "P2"})
+        execute("insert into qp_danju_mx (lb, yw_code, pjbm, sl, dj) values ('xs', 'XS1', ?, 1, 5)", {part});
+    gi_rowcount = 30; // of another document
+    w_document_list& list = open("w_list_xs");
+    Desk::inNextWindow([](Window&) { EXPECT_EQ(gi_rowcount, 2); });
+    press(list, "打印");
 }
 
 TEST_F(DocumentLists, MoneyForASaleIsTakenOnce) {
@@ -118,8 +142,7 @@ TEST_F(DocumentLists, EachDocumentIsPaidByKeyboardAlone) {
             Desk::press(list, Qt::Key_Tab);
         Desk::inNextWindow([](Window& dialog) {
             Desk::type(dialog, "80");
-            for (const int key :
-                 {Qt::Key_Return, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return, Qt::Key_Tab})
+            for (const int key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
                 Desk::press(dialog, key);
             Desk::answer(1);
             Desk::press(dialog, Qt::Key_Return);

@@ -125,6 +125,15 @@ TEST_F(Output, SavesWhatIsShown) {
     EXPECT_TRUE(QString::fromUtf8(content(path("list.txt"))).contains("1234.5\tA1\t"));
     Desk::answerFile("");
     EXPECT_EQ(dw().SaveAs(), -1) << "cancelled, without a box";
+
+    EXPECT_EQ(Printing::nameOf(dw()), "对账单 2026");
+    dw().setDefinition(Definition::load("kind: print\ntitle: 客户结算单\narguments: {no: text}\n"
+                                        "select: select :no\ncolumns:\n  no: {type: text(20)}\n",
+                                        "d_statement"));
+    dw().SetTransObject(sqlca);
+    Desk::answer(1); // there is no database
+    dw().Retrieve("JS/001");
+    EXPECT_EQ(Printing::nameOf(dw()), "客户结算单 JS 001");
 }
 
 TEST_F(Output, HtmlTableIsWholeAndEscaped) {
@@ -255,6 +264,11 @@ objects:
     report->Filter();
     EXPECT_NE(Desk::picture(dw()), whole);
     EXPECT_EQ(Pages(dw()).text(1), "班组\n甲\n班组\n甲");
+
+    // They are all that such a document has to save.
+    ASSERT_EQ(dw().SaveAs(path("a.csv"), "csv", true), 1);
+    EXPECT_EQ(QString::fromUtf8(content(path("a.csv"))), QString("\uFEFF班组\r\n甲\r\n\r\n班组\r\n甲\r\n"));
+    EXPECT_EQ(dw().htmlTable().count("<td>甲</td>"), 2);
 }
 
 TEST_F(Output, SetupChoosesThePaper) {
