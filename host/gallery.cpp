@@ -82,6 +82,10 @@ void addParameters() {
         [] { return card("customer_id", "BA_qxqp_repair_salecustomer_info"); });
     add({"w_basic_gongyingshang_info_list_add"}, [] { return card("gys_type", "BA_qxqp_repair_gonghuoshang_info"); });
 
+    add({"w_car_daiban_baoxian_add_new"},
+        [] { return card("max(业务编号)", "Car_daiban_baoxian_info_list where 是否审核 = '0'"); });
+    add({"w_car_daiban_baoxian_add"}, [] { return card("max(代办编号)", "Car_daiban_baoxian_info"); });
+
     add({"w_jsjsd_fk", "w_jsxs_fk", "w_jsxsth_fk"}, receipt);
     add({"w_qpgl_cw_fukuan", "w_jsjh_fk", "w_jsjhth_fk", "w_cw_fk"}, [] {
         const QString from = " from HY_qxqp_repair_ruzhang_main where bcye > 0 order by xh";
