@@ -17,6 +17,7 @@ bool isSettled(const std::optional<OpenItem>& item) {
 w_car_daiban_baoxian_list::w_car_daiban_baoxian_list() {
     Title("车辆代上保险列表");
     dw_main.setDataObject("dw_car_daiban_baoxian_list_new");
+    dw_print.Visible(false);
     dw_toolbar.of_add();
     dw_toolbar.of_add("pics\\wtb_check.bmp", "审核", "ue_check", "审核记录");
     dw_toolbar.of_add();
@@ -85,11 +86,13 @@ void w_car_daiban_baoxian_list::ue_print() {
         MessageBox("提示", "无打印数据");
         return;
     }
-    OpenWithParm("w_printtool", str_printtool{.str_dw = &dw_main,
+    dw_main.ShareData(dw_print);
+    OpenWithParm("w_printtool", str_printtool{.str_dw = &dw_print,
                                               .str_title_1 = is_报表标题,
                                               .str_title_2 = "车辆代上保险列表",
                                               .str_title_3 = "todaypage",
                                               .str_align_3 = 3});
+    dw_print.ShareDataOff();
 }
 
 // Auditing -----------------------------------------------------------------------------------------------

@@ -11,6 +11,8 @@ class w_car_daiban_baoxian_list : public w_base_template_basic_list {
 public:
     w_car_daiban_baoxian_list();
 
+    DataWindow dw_print{this, "dw_car_daiban_baoxian_list_print", {0, 196, 3022, 1472}}; // the rows on paper
+
 public slots:
     void ue_search_all_add() { filter(""); }
     void ue_search_uncheck() { filter("是否审核=\"0\""); }
