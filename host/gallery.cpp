@@ -85,6 +85,9 @@ void addParameters() {
     add({"w_basic_cars_part_info_add"}, [] { return card("配件编码", "ba_car_partinfo_list"); });
     add({"w_basic_car_xmlb_info_update", "w_basic_car_xmmx_info_add"}, [] { return "00002"; });
     add({"w_basic_car_xmmx_info_update"}, [] { return 1; });
+    add({"w_car_daiban_baoxian_add_new"},
+        [] { return card("max(业务编号)", "Car_daiban_baoxian_info_list where 是否审核 = '0'"); });
+    add({"w_car_daiban_baoxian_add"}, [] { return card("max(代办编号)", "Car_daiban_baoxian_info"); });
 
     add({"w_jsjsd_fk", "w_jsxs_fk", "w_jsxsth_fk"}, receipt);
     add({"w_qpgl_cw_fukuan", "w_jsjh_fk", "w_jsjhth_fk", "w_cw_fk"}, [] {

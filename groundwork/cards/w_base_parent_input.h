@@ -54,10 +54,9 @@ public slots:
 
 protected:
     virtual bool store(); // the form's changes, in a transaction of their own; a card may mend them and try again
+    String failure;       // why the last save failed
 
 private:
     void fitControls();
     void save();
-
-    String failure; // of the last save, in the database's words
 };

@@ -207,7 +207,7 @@ void SampleBusiness::makeAgency() {
         const Party& vehicle = vehicles[i * 3 % vehicles.size()];
         const Decimal compulsory = 950, commercial = 2200 + i * 130, tax = 360, fee = 50;
         const Decimal premium = compulsory + commercial, all = premium + tax + fee;
-        const QString code = number("WXDBBX-", date, "C01");
+        const QString code = "WXDBBX-" + date.toString("yyMMdd") + "-C01-0001";
         const QDate start = date.date().addDays(10);
         add("Car_daiban_baoxian_info_list", {{"业务编号", code},
                                              {"代办时间", date},
@@ -253,7 +253,7 @@ void SampleBusiness::makeAgency() {
     for (int i = 0; i < 6; ++i) {
         const QDateTime date = daysAgo(59 - i * 4);
         const Party& vehicle = one(vehicles);
-        add("Car_daiban_baoxian_info", {{"代办编号", number("DB-", date, "C01")},
+        add("Car_daiban_baoxian_info", {{"代办编号", "DB-" + date.toString("yyMMdd") + "-C01-0001"},
                                         {"代办时间", date},
                                         {"投保时间", date},
                                         {"保险截止时间", date.addYears(1)},
@@ -268,8 +268,6 @@ void SampleBusiness::makeAgency() {
                                         {"保险金额", 950},
                                         {"代办费用", 200},
                                         {"代办成本", 120},
-                                        {"是否欠费", "否"},
-                                        {"是否审核", i < 4 ? "1" : "0"},
-                                        {"审核人", i < 4 ? Any("陈志强") : Any()}});
+                                        {"是否欠费", "否"}});
     }
 }

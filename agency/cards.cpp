@@ -1,0 +1,85 @@
+#include "agency/w_agency_card.h"
+
+#include "common/globals.h"
+#include "groundwork/dates/uo_comctl_month_fordw.h"
+#include "runtime/values/functions.h"
+
+namespace {
+const RequiredField customerName{"客户名称", "客户名称不能为空,请输入客户名称!"};
+
+const AgencyCard insurance{
+    .title = "车辆代上保险登记",
+    .heading = "车辆代上保险登记",
+    .form = "dw_car_daiban_baoxian_add_new",
+    .print = "dw_car_daiban_baoxian_add_new_print",
+    .table = "Car_daiban_baoxian_info_list",
+    .number = "业务编号",
+    .prefix = "WXDBBX",
+    .required = {customerName, {"客户编码", "客户编码不能为空!"}, {"业务编号", "业务编号不能为空,请输入业务编号!"}},
+    .customer = {{"车牌号", "mc"},
+                 {"车型", "cx"},
+                 {"客户名称", "cz"},
+                 {"联系电话", "phone"},
+                 {"发动机号", "fdjhm"},
+                 {"车架号", "cjhm"},
+                 {"客户编码", "customer_id"},
+                 {"驾驶证号", "card_id"},
+                 {"身份证号码", "card_id"}},
+    .size = {5200, 2000},
+    .choice = {1206, 188, 110, 88}};
+
+const AgencyCard single{.title = "车辆代上保险添加",
+                        .heading = "保险代办",
+                        .form = "dw_car_daiban_baoxian_add",
+                        .print = "dw_car_daiban_baoxian_add_print",
+                        .table = "Car_daiban_baoxian_info",
+                        .number = "代办编号",
+                        .prefix = "DB",
+                        .required = {customerName, {"保险单号", "保险单号不能为空,请输入保险单号!"}},
+                        .customer = {{"客户名称", "cz"}, {"车辆代码", "mc"}, {"发动机号", "fdjhm"}, {"底盘号", "cjhm"}},
+                        .size = {3496, 1640},
+                        .choice = {1141, 188, 110, 88}};
+
+// Its totals follow what is typed.
+class w_insurance_card : public w_agency_card {
+public:
+    w_insurance_card() : w_agency_card(insurance) {
+        dw_1.ue_new += [this] {
+            const long row = dw_1.GetRow();
+            const DateTime now = sqlca.ServerNow();
+            dw_1.SetItem(row, "代办时间", now);
+            dw_1.SetItem(row, "录入人", gs_operid);
+            dw_1.SetItem(row, "操作时间", now);
+        };
+        dw_1.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_1); };
+        dw_1.editchanged += [this](long, const DwObject& field, const String& typed) {
+            static const QStringList inputs = {"强险保费", "商险保费", "强险返点", "商险返点", "车船税", "手续费"};
+            if (inputs.contains(field.name))
+                total(field.name, Dec(typed));
+        };
+    }
+
+    // What was typed may have been refused or rounded since.
+    long ue_check_save() override {
+        if (w_agency_card::ue_check_save() != 1)
+            return -1;
+        total();
+        return 1;
+    }
+
+private:
+    void total(const QString& edited = "", const Decimal& typed = 0) {
+        const long row = dw_1.GetRow();
+        const auto amount = [&](const char* column) {
+            return edited == column ? typed : orZero(dw_1.GetItemDecimal(row, column));
+        };
+        const Decimal compulsory = amount("强险保费"), commercial = amount("商险保费");
+        dw_1.SetItem(row, "应缴保费", compulsory + commercial);
+        dw_1.SetItem(row, "合计返点", compulsory * amount("强险返点") + commercial * amount("商险返点"));
+        dw_1.SetItem(row, "合计金额", compulsory + commercial + amount("车船税") + amount("手续费"));
+    }
+};
+
+const WindowClass<w_insurance_card> insurance_("w_car_daiban_baoxian_add_new");
+const WindowFactory single_("w_car_daiban_baoxian_add", [] { return new w_agency_card(single); });
+} // namespace

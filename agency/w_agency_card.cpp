@@ -1,0 +1,100 @@
+#include "agency/w_agency_card.h"
+
+#include "common/globals.h"
+#include "common/numbers.h"
+#include "runtime/datawindow/posting.h"
+#include "runtime/values/functions.h"
+
+w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
+    Title(card.title);
+    Resize(card.size.width(), card.size.height());
+    dw_1.setDataObject(card.form);
+    dw_print.setDataObject(card.print);
+    cb_select.Move(card.choice.x(), card.choice.y());
+    cb_select.Resize(card.choice.width(), card.choice.height());
+    cb_select.BringToTop();
+    cb_select.clicked += [this] { chooseCustomer(); };
+
+    dw_1.ue_new += [this] {
+        wf_get_code();
+        begin("【新增】");
+        cb_select.SetFocus(); // everything begins with the customer
+    };
+    dw_1.ue_edit += [this] {
+        dw_1.Retrieve(is_code);
+        begin("【修改】");
+    };
+    dw_1.ue_brow += [this] {
+        dw_1.Retrieve(is_code);
+        begin("【浏览】");
+        cb_save.Visible(false);
+        cb_select.Visible(false);
+        dw_1.Modify("datawindow.readonly=yes");
+    };
+    dw_1.ue_close += [this] { CloseWithReturn(*this, is_update); };
+    dw_1.ue_retrieve += [this] { dw_print.ue_retrieve(); };
+    dw_print.ue_retrieve += [this] { dw_print.Retrieve(number()); };
+}
+
+void w_agency_card::open() {
+    auto opening = Message.parm<::str_bw_open>();
+    if (Upper(opening.model) == "MODI" && isAudited(opening.code)) {
+        opening.model = "BROW";
+        Message = messageOf(opening);
+    }
+    w_base_parent_input_jxc::open();
+}
+
+void w_agency_card::begin(const QString& mode) {
+    dw_1.Modify("t_1.text='" + card.heading + mode + "'");
+    dw_1.SetFocus();
+    dw_1.SetColumn(1);
+}
+
+String w_agency_card::wf_get_code() {
+    const String beginning = card.prefix + "-" + String(Today(), "yymmdd") + "-" + gs_operid + "-";
+    String last;
+    sqlca.Select(QStringLiteral("select max(%1) from %2 where left(%1, %3) = ?")
+                     .arg(card.number, card.table)
+                     .arg(beginning.text().size()),
+                 {beginning}, last);
+    const String number = nextNumber(card.table, card.number, beginning, last);
+    dw_1.SetItem(dw_1.GetRow(), card.number, number);
+    return number;
+}
+
+void w_agency_card::chooseCustomer() {
+    OpenWithParm("w_bus_sel", "S");
+    const auto chosen = Message.parm<str_select>();
+    DataStore customer("dw_customer_info_input_qx");
+    customer.SetTransObject(sqlca);
+    if (!chosen.isChosen() || customer.Retrieve(chosen.code()) < 1)
+        return;
+    for (const auto& [field, column] : card.customer)
+        dw_1.SetItem(dw_1.GetRow(), field, customer.GetItemString(1, column));
+    dw_1.SetFocus();
+}
+
+// Saving -------------------------------------------------------------------------------------------------
+
+long w_agency_card::ue_check_save() { return isComplete(dw_1, card.required) ? 1 : -1; }
+
+// Somebody may have used the number of a new record meanwhile, or audited a stored one.
+bool w_agency_card::store() {
+    const Posted done = post(sqlca, [this](Posting& posting) {
+        if (!isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0)))
+            posting.require(!isAudited(number()), "该单已经审核，不能再修改。");
+        else if (isTaken(card.table, card.number, number()))
+            wf_get_code();
+        posting.save(dw_1);
+    });
+    failure = done.why;
+    return bool(done);
+}
+
+bool w_agency_card::isAudited(const String& number) const {
+    String audited;
+    sqlca.Select(QStringLiteral("select 是否审核 from %1 where %2 = ?").arg(card.table, card.number), {number},
+                 audited);
+    return bool(audited == "1");
+}

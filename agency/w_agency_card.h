@@ -1,0 +1,42 @@
+#pragma once
+
+#include "catalog/partners/requiredfields.h"
+#include "groundwork/cards/w_base_parent_input_jxc.h"
+
+// What one card has of its own.
+struct AgencyCard {
+    QString title, heading; // of the window; above the form, with what is being done
+    QString form, print;
+    QString table, number, prefix; // where the records are, the column of their numbers, and how these begin
+    RequiredFields required;
+    std::vector<std::pair<QString, QString>> customer; // fields that a chosen repair customer fills, and with what
+    QSize size;
+    QRect choice; // of the button for him
+};
+
+// The card of something done for a repair customer around his insurance. What is audited can only be looked at.
+class w_agency_card : public w_base_parent_input_jxc {
+    Q_OBJECT
+
+public:
+    explicit w_agency_card(const AgencyCard& card);
+
+    CommandButton cb_select{this, "...", {}};
+
+    String wf_get_code(); // draws the next number into the form
+
+public slots:
+    void open() override;
+    long ue_check_save() override;
+
+protected:
+    bool store() override;
+
+private:
+    void begin(const QString& mode);
+    void chooseCustomer();
+    String number() const { return dw_1.GetItemString(dw_1.GetRow(), card.number); }
+    bool isAudited(const String& number) const;
+
+    const AgencyCard card;
+};

@@ -1,0 +1,165 @@
+#include "agency/w_car_daiban_baoxian_list.h"
+
+#include "common/books/books.h"
+#include "common/globals.h"
+#include "runtime/values/functions.h"
+
+static const WindowClass<w_car_daiban_baoxian_list> registered("w_car_daiban_baoxian_list");
+
+namespace {
+const QString itemKind = "维修保险代办单 "; // of the items, with its blank
+
+bool isSettled(const std::optional<OpenItem>& item) {
+    return item && (bool(item->received != 0) || bool(item->discounted != 0));
+}
+} // namespace
+
+w_car_daiban_baoxian_list::w_car_daiban_baoxian_list() {
+    Title("车辆代上保险列表");
+    dw_main.setDataObject("dw_car_daiban_baoxian_list_new");
+    dw_print.Visible(false);
+    dw_toolbar.of_add();
+    dw_toolbar.of_add("pics\\wtb_check.bmp", "审核", "ue_check", "审核记录");
+    dw_toolbar.of_add();
+    dw_toolbar.of_add("pics\\wtb_copyimport.bmp", "弃审", "ue_uncheck", "审核记录");
+    dw_toolbar.of_add();
+    dw_toolbar.of_add("pics\\wtb_insertrow.bmp", "关闭", "ue_close", "关闭");
+    dw_main.doubleclicked += [this] {
+        if (const String number = text("业务编号"); !number.isEmpty())
+            openCard("BROW", number);
+    };
+}
+
+String w_car_daiban_baoxian_list::text(const QString& column) const {
+    const long row = dw_main.GetRow();
+    return row < 1 ? String(Null) : dw_main.GetItemString(row, column);
+}
+
+// Filters ------------------------------------------------------------------------------------------------
+
+void w_car_daiban_baoxian_list::ue_search_today_add() {
+    filter("date(代办时间) = date('" + String(sqlca.ServerNow(), "yyyy-mm-dd") + "')");
+}
+
+void w_car_daiban_baoxian_list::filter(const String& rows) {
+    OpenWithParm("w_message", "正在统计数据...");
+    dw_main.SetFilter(rows);
+    dw_main.Filter();
+    if (dw_main.RowCount() < 1)
+        MessageBox("提示信息", "此范围内无统计数据！");
+    if (Window* const message = openWindow("w_message"))
+        Close(*message);
+}
+
+// Cards and printing -------------------------------------------------------------------------------------
+
+void w_car_daiban_baoxian_list::openCard(const String& model, const String& number) {
+    is_update = {model, number, gs_organ, &dw_main};
+    OpenWithParm("w_car_daiban_baoxian_add_new", is_update, this);
+}
+
+void w_car_daiban_baoxian_list::refresh(long row) {
+    dw_main.SetRedraw(false);
+    dw_main.Retrieve();
+    dw_main.ScrollToRow(std::min(row, dw_main.RowCount()));
+    dw_main.SetRedraw(true);
+}
+
+void w_car_daiban_baoxian_list::ue_add() {
+    openCard("NEW", "");
+    dw_main.Retrieve();
+    ue_insert_row();
+}
+
+void w_car_daiban_baoxian_list::ue_modify() {
+    const long row = dw_main.GetRow();
+    const String number = text("业务编号");
+    if (number.isEmpty())
+        return;
+    openCard("MODI", number);
+    refresh(row);
+    ue_insert_row();
+}
+
+void w_car_daiban_baoxian_list::ue_print() {
+    if (dw_main.RowCount() < 1) {
+        MessageBox("提示", "无打印数据");
+        return;
+    }
+    dw_main.ShareData(dw_print);
+    OpenWithParm("w_printtool", str_printtool{.str_dw = &dw_print,
+                                              .str_title_1 = is_报表标题,
+                                              .str_title_2 = "车辆代上保险列表",
+                                              .str_title_3 = "todaypage",
+                                              .str_align_3 = 3});
+    dw_print.ShareDataOff();
+}
+
+// Auditing -----------------------------------------------------------------------------------------------
+
+void w_car_daiban_baoxian_list::ue_check() {
+    const QString audited = "该单已经审核，无需再审核！";
+    const String number = text("业务编号");
+    if (number.isNull())
+        return;
+    if (text("是否审核") == "1") {
+        MessageBox("提示", audited);
+        return;
+    }
+    const auto book = [&](Posting& posting) {
+        String flag, code, name, plate;
+        Decimal total;
+        posting.select("select 是否审核, 客户编码, 客户名称, 车牌号, 合计金额 from Car_daiban_baoxian_info_list "
+                       "where 业务编号 = ?",
+                       {number}, flag, code, name, plate, total);
+        posting.require(!bool(flag == "1"), audited);
+        posting.require(bool(orZero(total) != 0), "该单合计金额为空或为零，不能审核！");
+
+        const DateTime now = sqlca.ServerNow();
+        const Decimal before = Books::customers.owed(code, name);
+        posting.execute("insert into HY_qxqp_repair_jiesuan_main "
+                        "(yw_date, kh, khcode, cp, yw_code, qc, qm, ysje, bcsk, by_3, zt, rzfangshi) "
+                        "values (?, ?, ?, ?, ?, ?, ?, ?, 0, 0, ?, '现金')",
+                        {now, name, code, plate, number, before, before + total, total, itemKind});
+        Long item;
+        posting.select("select max(xh) from HY_qxqp_repair_jiesuan_main where yw_code = ?", {number}, item);
+        Books::customers.book(posting, item, "挂账");
+        posting.execute("update Car_daiban_baoxian_info_list set 是否审核 = '1', 审核人 = ?, 审核时间 = ? "
+                        "where 业务编号 = ?",
+                        {gs_opername, now, number});
+    };
+    confirm("你确定要立即审核该单?", book, "已审核成功");
+}
+
+void w_car_daiban_baoxian_list::ue_uncheck() {
+    const QString settled = "该单已经有付款记录，不能反审核", unaudited = "该单没有审核，无需反审核！";
+    const String number = text("业务编号");
+    const auto refuse = [](const QString& why) { MessageBox("提示", why); };
+    if (number.isNull())
+        return refuse("无数据，不能反审核！");
+    if (text("是否审核") == "0")
+        return refuse(unaudited);
+    if (isSettled(Books::customers.itemOf(number, itemKind)))
+        return refuse(settled);
+    const auto takeBack = [&](Posting& posting) {
+        const std::optional<OpenItem> item = Books::customers.itemOf(number, itemKind);
+        posting.require(!isSettled(item), settled);
+        if (item)
+            Books::customers.takeBack(posting, *item);
+        posting.require(posting.tryExecute("update Car_daiban_baoxian_info_list set 是否审核 = '0', 审核人 = '', "
+                                           "审核时间 = null where 业务编号 = ? and 是否审核 <> '0'",
+                                           {number}),
+                        unaudited);
+    };
+    confirm("你确定要立即反审核?", takeBack, "反已审核成功");
+}
+
+void w_car_daiban_baoxian_list::confirm(const QString& question, const std::function<void(Posting&)>& book,
+                                        const QString& success) {
+    const long row = dw_main.GetRow();
+    if (MessageBox("提示信息", question, Icon::Exclamation, Buttons::YesNo, 2) == 1) {
+        const Posted done = post(sqlca, book);
+        MessageBox(done ? "提示！" : "提示", done ? success : done.why);
+    }
+    refresh(row);
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "groundwork/lists/w_base_template_basic_list.h"
+
+class Posting;
+
+// The insurances arranged for customers. An audited one is owed for.
+class w_car_daiban_baoxian_list : public w_base_template_basic_list {
+    Q_OBJECT
+
+public:
+    w_car_daiban_baoxian_list();
+
+    DataWindow dw_print{this, "dw_car_daiban_baoxian_list_print", {0, 196, 3022, 1472}}; // the rows on paper
+
+public slots:
+    void ue_search_all_add() { filter(""); }
+    void ue_search_uncheck() { filter("是否审核=\"0\""); }
+    void ue_search_check() { filter("是否审核=\"1\""); }
+    void ue_search_today_add();
+    void ue_add() override;
+    void ue_modify() override;
+    void ue_print() override;
+    void ue_check();
+    void ue_uncheck();
+
+private:
+    void filter(const String& rows);
+    void openCard(const String& model, const String& number);
+    void refresh(long row);
+    String text(const QString& column) const; // of the current row, null without one
+
+    // Asks, books, and shows the outcome.
+    void confirm(const QString& question, const std::function<void(Posting&)>& book, const QString& success);
+};

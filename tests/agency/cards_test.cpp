@@ -1,0 +1,145 @@
+#include "tests/agency/agencydesk.h"
+
+#include "common/globals.h"
+#include "groundwork/dates/uo_comctl_month_fordw.h"
+
+namespace {
+const char *const insuranceCard = "w_car_daiban_baoxian_add_new", *const singleCard = "w_car_daiban_baoxian_add";
+
+class AgencyCards : public AgencyDesk {};
+
+TEST_F(AgencyCards, AnInsuranceIsEnteredByKeyboard) {
+    onCard(insuranceCard, "NEW", "", [](w_agency_card& card) {
+        EXPECT_EQ(refusal(card), "客户名称不能为空,请输入客户名称!");
+        pickCustomer(card);
+        const std::pair<const char*, const char*> typed[] = {
+            {"车牌号", ""},       {"车型", ""},         {"品牌", "丰田"},     {"车架号", ""},
+            {"发动机号", ""},     {"座位", "5"},        {"车辆购买时间", ""}, {"购买价格", ""},
+            {"结算方式", ""},     {"保险公司", ""},     {"业务员", ""},       {"驾驶员姓名", ""},
+            {"驾驶员电话", ""},   {"驾驶证号", ""},     {"被保险人", "张三"}, {"身份证号码", ""},
+            {"联系电话", ""},     {"强险单号", "PDZA"}, {"强险起始时间", ""}, {"强险截止时间", ""},
+            {"商险单号", "PDAA"}, {"商险起始时间", ""}, {"商险截止时间", ""}, {"强险保费", "950"},
+            {"商险保费", "3000"}, {"缴费时间", ""},     {"强险返点", ""},     {"商险返点", "0.05"},
+            {"车船税", "360"},    {"手续费", "50"},     {"代办成本", ""},     {"保险项目明细", ""},
+            {"备注", "年付"}};
+        for (const auto& [column, text] : typed) {
+            ASSERT_EQ(card.dw_1.GetColumnName(), column);
+            if (*text)
+                Desk::type(card.dw_1, text);
+            if (column == std::string("手续费")) {
+                EXPECT_EQ(item(card, "合计金额"), "4360") << "while it is being typed";
+            }
+            if (column != std::string("备注"))
+                Desk::press(card.dw_1, Qt::Key_Tab);
+        }
+        save(card);
+        EXPECT_EQ(item(card, "业务编号"), "WXDBBX-170106-01-0002");
+        EXPECT_EQ(item(card, "客户名称"), "");
+        leave(card);
+    });
+    EXPECT_EQ(row(records, "业务编号 代办时间 操作时间 录入人 是否审核"),
+              "WXDBBX-170106-01-0001 2017-01-06 10:01:00 2017-01-06 10:01:00 01 0");
+    EXPECT_EQ(row(records, "应缴保费 合计返点 合计金额"), "3950 150 4360");
+    EXPECT_EQ(row(records, "客户编码 客户名称 车牌号 车型 联系电话 发动机号 车架号 驾驶证号 身份证号码"),
+              "QXKH-1 张三 粤A12345 凯美瑞 13800000000 F1 C1 440106 440106");
+}
+
+TEST_F(AgencyCards, TotalsAreThoseOfWhatIsStored) {
+    insurance("X1", 0);
+    onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {
+        Desk::enter(card.dw_1, 1, "强险保费", "333.33");
+        Desk::enter(card.dw_1, 1, "强险返点", "0.15");
+        EXPECT_EQ(item(card, "合计返点"), "50");
+        Desk::clickCell(card.dw_1, 1, "手续费");
+        Desk::type(card.dw_1, "12x");
+        EXPECT_EQ(refusal(card), "请在数据窗口第37列输入正确的格式!");
+        EXPECT_EQ(card.is_update, 0);
+        Desk::enter(card.dw_1, 1, "手续费", "12");
+        card.dw_1.SetItem(1, "车船税", 20); // not typed
+        save(card);
+    });
+    EXPECT_EQ(row(records, "强险保费 车船税 合计金额"), "333.33 20 365.33");
+}
+
+TEST_F(AgencyCards, NumbersAreUniqueAndNeverCut) {
+    gs_operid = "guangzhou-07";
+    const struct {
+        const char *card, *table, *number, *prefix;
+    } cases[] = {{insuranceCard, "Car_daiban_baoxian_info_list", "业务编号", "WXDBBX-170106-"},
+                 {singleCard, "Car_daiban_baoxian_info", "代办编号", "DB-170106-"}};
+    for (const auto& each : cases) {
+        const auto take = [&](const char* rest) {
+            execute(QString("insert into %1 (%2) values (?)").arg(each.table, each.number),
+                    {QString(each.prefix) + rest});
+        };
+        take("02-0077"); // somebody else's
+        take("guangzhou-07-9998");
+        onCard(each.card, "NEW", "", [&](w_agency_card& card) {
+            EXPECT_EQ(item(card, each.number), std::string(each.prefix) + "guangzhou-07-9999");
+            take("guangzhou-07-9999"); // by another workstation
+            pickCustomer(card);
+            if (each.card == singleCard)
+                card.dw_1.SetItem(1, "保险单号", "P1");
+            save(card);
+            EXPECT_EQ(item(card, each.number), std::string(each.prefix) + "guangzhou-07-10001");
+            leave(card);
+        });
+        EXPECT_EQ(count(QString("%1 where 客户名称 = '张三' and %2 like '%-10000'").arg(each.table, each.number)), 1);
+    }
+}
+
+TEST_F(AgencyCards, AuditedRecordsAreOnlyRead) {
+    insurance("X1", 100, "1");
+    insurance("X2", 100);
+    onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {
+        EXPECT_FALSE(card.cb_save.Visible() || card.cb_select.Visible());
+        EXPECT_TRUE(card.cb_print.Visible());
+        Desk::clickCell(card.dw_1, 1, "品牌");
+        Desk::type(card.dw_1, "x");
+        EXPECT_EQ(item(card, "品牌"), "");
+        Desk::click(card.cb_exit);
+    });
+    onCard(insuranceCard, "MODI", "X2", [](w_agency_card& card) {
+        Desk::enter(card.dw_1, 1, "强险保费", "70");
+        execute("update Car_daiban_baoxian_info_list set 是否审核 = '1' where 业务编号 = 'X2'");
+        EXPECT_EQ(refusal(card), "保存数据错误!\n该单已经审核，不能再修改。");
+        Desk::answer(no);
+        Desk::closeBox(card);
+        EXPECT_FALSE(card.isClosed());
+        leave(card);
+    });
+    EXPECT_EQ(row(records, "合计金额", "业务编号 = 'X2'"), "100");
+}
+
+TEST_F(AgencyCards, DatesComeFromTheCalendar) {
+    insurance("X1", 100);
+    onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {
+        Desk::clickCell(card.dw_1, 1, "强险起始时间");
+        Desk::press(card.dw_1, Qt::Key_Down, Qt::AltModifier);
+        ASSERT_TRUE(uo_comctl_month_fordw::current());
+        Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Return);
+        EXPECT_EQ(item(card, "强险起始时间"), "2017-01-06 00:00:00");
+        Desk::clickCell(card.dw_1, 1, "保险公司");
+        EXPECT_FALSE(uo_comctl_month_fordw::current());
+        leave(card);
+    });
+}
+
+TEST_F(AgencyCards, ASingleServiceIsEnteredAndPrinted) {
+    is_报表标题 = "顺达汽修";
+    onCard(singleCard, "NEW", "", [](w_agency_card& card) {
+        EXPECT_EQ(item(card, "代办编号"), "DB-170106-01-0001");
+        pickCustomer(card);
+        EXPECT_EQ(refusal(card), "保险单号不能为空,请输入保险单号!");
+        Desk::type(card, "P1"); // the message left the cursor there
+        Desk::answer(yes);
+        Desk::inNextWindow([](Window& preview) { EXPECT_EQ(preview.ClassName(), "w_printtool"); });
+        Desk::click(card.cb_save);
+        EXPECT_EQ(card.dw_print.Describe("t_1.text").text(), "顺达汽修");
+        EXPECT_EQ(card.dw_print.GetItemString(1, "客户名称").text(), "张三");
+        leave(card);
+    });
+    EXPECT_EQ(row("Car_daiban_baoxian_info", "代办编号 客户名称 车辆代码 发动机号 底盘号 保险单号"),
+              "DB-170106-01-0001 张三 粤A12345 F1 C1 P1");
+}
+} // namespace

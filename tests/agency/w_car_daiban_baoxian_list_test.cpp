@@ -1,0 +1,183 @@
+#include "tests/agency/agencydesk.h"
+
+#include "common/books/books.h"
+#include "ledger/settlement/w_sale_sel_4s.h"
+#include "runtime/window/hooks.h"
+#include "tests/support/books.h"
+
+namespace {
+class AgencyList : public AgencyDesk {
+protected:
+    void TearDown() override {
+        expectBooksAgree();
+        Office::TearDown();
+    }
+    static std::string audit(w_car_daiban_baoxian_list& list, const char* caption = "审核") {
+        Desk::answer(yes);
+        Desk::answer(1);
+        press(list, caption);
+        return Desk::lastBox().text.toStdString();
+    }
+    static std::string refusal(w_car_daiban_baoxian_list& list, const char* caption) {
+        Desk::answer(1);
+        press(list, caption);
+        return Desk::lastBox().text.toStdString();
+    }
+    static std::string state() { return row(records, "是否审核 审核人 审核时间"); }
+};
+
+TEST_F(AgencyList, AnAuditedInsuranceIsOwedForAndSettled) {
+    insurance("WXDBBX-170105-guangzhou-07-0001", Decimal(4360));
+    auto& list = openList();
+    EXPECT_EQ(audit(list), "已审核成功");
+    EXPECT_EQ(state(), "1 王芳 2017-01-06 10:01:00");
+    EXPECT_EQ(row(items, "yw_code kh khcode cp qc qm bcfse ysje bcsk by_3 bcye by_1 rzfangshi yw_date"),
+              "WXDBBX-170105-guangzhou-07-0001 张三 QXKH-1 粤A12345 0 4360 4360 4360 0 0 4360 挂账 现金 "
+              "2017-01-06 10:01:00");
+    EXPECT_EQ(String(value("select zt from HY_qxqp_repair_jiesuan_main")).text(), "维修保险代办单 ");
+    EXPECT_EQ(row("HY_qxqp_CW_YS_list", "cz cp bcfse bcye"), "张三 粤A12345 4360 4360");
+    EXPECT_EQ(refusal(list, "审核"), "该单已经审核，无需再审核！");
+
+    w_statement& statement = openStatement();
+    Desk::inNextWindow([](Window& window) {
+        auto& chooser = static_cast<w_sale_sel_4s&>(window);
+        Desk::click(chooser.rb_1);
+        Desk::doubleClickCell(chooser.dw_grid, 1, "cz");
+    });
+    Desk::click(statement.cb_select);
+    Desk::clickCell(statement.dw_2, 1, "xz");
+    statement.dw_1.SetItem(1, "fkfs", "现金");
+    Desk::answer(yes);
+    Desk::answer(1);
+    StatementDesk::press(statement, "保存");
+    EXPECT_EQ(row(items, "bcsk bcye by_1"), "4360 0 已付清");
+    EXPECT_EQ(refusal(list, "弃审"), "该单已经有付款记录，不能反审核");
+}
+
+TEST_F(AgencyList, AnUnpaidOneIsTakenBackAndAuditedAgain) {
+    insurance("X1", Decimal(100));
+    auto& list = openList();
+    EXPECT_EQ(refusal(list, "弃审"), "该单没有审核，无需反审核！");
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(audit(list), "已审核成功");
+        EXPECT_EQ(audit(list, "弃审"), "反已审核成功");
+        EXPECT_EQ(state(), "0  ");
+        EXPECT_EQ(count(items), 0);
+    }
+}
+
+TEST_F(AgencyList, WhatHappenedMeanwhileCounts) {
+    insurance("X1", Decimal(100));
+    auto& list = openList();
+    const std::unique_ptr<Window> window = createWindow("w_car_daiban_baoxian_list"); // another workstation
+    auto& other = static_cast<w_car_daiban_baoxian_list&>(*window);
+    other.open();
+    execute("update Car_daiban_baoxian_info_list set 合计金额 = 120, 客户名称 = '李四'");
+    EXPECT_EQ(audit(list), "已审核成功");
+    EXPECT_EQ(row(items, "kh ysje"), "李四 120");
+    EXPECT_EQ(audit(other), "该单已经审核，无需再审核！");
+    EXPECT_EQ(count(items), 1);
+
+    // A discount while the question waits
+    const auto box = Hooks::messageBox;
+    Hooks::messageBox = [&](const QString& caption, const QString& text, Icon icon, Buttons buttons, int usual) {
+        if (text == "你确定要立即反审核?") {
+            EXPECT_TRUE(post(sqlca, [](Posting& posting) {
+                Books::customers.settle(posting, *Books::customers.itemOf("X1", "维修保险代办单 "), 0, 5);
+            }));
+        }
+        return box(caption, text, icon, buttons, usual);
+    };
+    EXPECT_EQ(audit(list, "弃审"), "该单已经有付款记录，不能反审核");
+    Hooks::messageBox = box;
+    EXPECT_EQ(refusal(list, "弃审"), "该单已经有付款记录，不能反审核");
+    EXPECT_EQ(row(items, "by_3 bcye"), "5 115");
+}
+
+TEST_F(AgencyList, NothingIsOwedForAnEmptyTotal) {
+    for (const Any& total : {Any(), Any(0)}) {
+        business();
+        insurance("X1", total);
+        EXPECT_EQ(audit(openList()), "该单合计金额为空或为零，不能审核！");
+        EXPECT_EQ(state(), "0  ");
+        EXPECT_EQ(count(items), 0);
+    }
+}
+
+TEST_F(AgencyList, AuditingIsDoneWhollyOrNotAtAll) {
+    for (const char* const caption : {"审核", "弃审"}) {
+        w_car_daiban_baoxian_list* list = nullptr;
+        std::string said;
+        Desk::sweepFailures(
+            [&] {
+                business();
+                insurance("X1", Decimal(100));
+                list = &openList();
+                if (caption == std::string("弃审"))
+                    audit(*list);
+                said.clear();
+            },
+            [&] { said = audit(*list, caption); }, [&] { return said.ends_with("审核成功"); });
+    }
+}
+
+TEST_F(AgencyList, ShowsAPartOfTheRecords) {
+    insurance("X1", 100);
+    insurance("X2", 100, "1");
+    insurance("X3", 100);
+    execute("update Car_daiban_baoxian_info_list set 代办时间 = '2017-01-06 23:59:59' where 业务编号 = 'X3'");
+    auto& list = openList();
+    for (const auto& [caption, shown] :
+         {std::pair("未审核", "X1X3"), {"已审核", "X2"}, {"今天", "X3"}, {"全部", "X1X2X3"}}) {
+        Desk::chooseFromMenu(caption);
+        press(list, "过滤");
+        std::string numbers;
+        for (long row = 1; row <= list.dw_main.RowCount(); ++row)
+            numbers += list.dw_main.GetItemString(row, "业务编号").text().toStdString();
+        EXPECT_EQ(numbers, shown) << caption;
+    }
+    execute("delete from Car_daiban_baoxian_info_list where 是否审核 = '1'");
+    list.dw_main.Retrieve();
+    Desk::answer(1);
+    Desk::chooseFromMenu("已审核");
+    press(list, "过滤");
+    EXPECT_EQ(Desk::lastBox().text, "此范围内无统计数据！");
+    EXPECT_FALSE(openWindow("w_message"));
+    EXPECT_EQ(refusal(list, "打印"), "无打印数据");
+    EXPECT_EQ(refusal(list, "弃审"), "无数据，不能反审核！");
+    press(list, "修改"); // nothing opens
+}
+
+TEST_F(AgencyList, OpensCardsAndReadsAgain) {
+    insurance("X1", 100);
+    insurance("X2", 100);
+    auto& list = openList();
+    Desk::clickCell(list.dw_main, 2, "业务编号");
+    const auto onCard = [](const std::function<void(w_agency_card&)>& steps) {
+        Desk::inNextWindow([=](Window& window) { steps(static_cast<w_agency_card&>(window)); });
+    };
+    onCard([](w_agency_card& card) {
+        Desk::enter(card.dw_1, 1, "品牌", "丰田");
+        save(card);
+        EXPECT_TRUE(card.isClosed());
+    });
+    press(list, "修改");
+    EXPECT_EQ(list.dw_main.GetRow(), 2);
+    EXPECT_EQ(list.dw_main.GetItemString(2, "品牌").text(), "丰田");
+    onCard([](w_agency_card& card) {
+        EXPECT_EQ(card.is_flag.text(), "BROW");
+        EXPECT_EQ(item(card, "业务编号"), "X2");
+        Desk::click(card.cb_exit);
+    });
+    Desk::doubleClickCell(list.dw_main, 2, "业务编号");
+    onCard([](w_agency_card& card) {
+        pickCustomer(card);
+        save(card);
+        leave(card);
+    });
+    press(list, "新增");
+    EXPECT_EQ(list.dw_main.RowCount(), 3);
+    Desk::inNextWindow([](Window& preview) { EXPECT_EQ(preview.ClassName(), "w_printtool"); });
+    press(list, "打印");
+}
+} // namespace
