@@ -1,5 +1,6 @@
 #include "runtime/window/messagebox.h"
 
+#include "runtime/database/u_transaction.h"
 #include "runtime/look/look.h"
 #include "runtime/window/hooks.h"
 #include "runtime/window/script.h"
@@ -142,6 +143,13 @@ long MessageBox(const String& caption, const String& text, Icon icon, Buttons bu
         window->activateWindow();
     return box.result();
 }
+
+static const bool tellsOfServer = [] {
+    waitForServer = [](const QString& why) {
+        return MessageBox("数据库", why + "\n\n请检查网络，然后按“确定”查明。", Icon::Exclamation, Buttons::OKCancel) == 1;
+    };
+    return true;
+}();
 
 void Beep(long times) {
     if (Hooks::beep)

@@ -3,12 +3,16 @@
 #include "common/globals.h"
 #include "runtime/database/installation.h"
 #include "runtime/values/clock.h"
+#include "tests/server/testserver.h"
 
 void Office::open() {
     Clock::setWorkstation(QDateTime({2017, 1, 6}, {10, 0}));
     Clock::setServer(QDateTime({2017, 1, 6}, {10, 1}));
     sqlca.Disconnect();
-    ASSERT_TRUE(sqlca.Connect("memory:")) << sqlca.SQLErrText.toStdString();
+    static std::unique_ptr<TestServer> server;
+    if (qEnvironmentVariableIsSet("THROUGH")) { Clock::setServer({}); server.reset(); server = std::make_unique<TestServer>(); 
+    Clock::setServer(QDateTime({2017, 1, 6}, {10, 1}));}
+    ASSERT_TRUE(sqlca.Connect(server ? server->source() : "memory:")) << sqlca.SQLErrText.toStdString();
     Installation::prepare(sqlca, ":/database");
 
     gs_operid = "01";
