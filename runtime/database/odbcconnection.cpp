@@ -13,7 +13,7 @@ namespace {
 
 // A server's own settings could hide counts, end transactions at small errors or refuse tables with filtered indexes.
 const QString opening = "set lock_timeout 5000; "
-                        "set nocount, xact_abort, implicit_transactions off; "
+                        "set nocount off; set xact_abort off; set implicit_transactions off; "
                         "set quoted_identifier, ansi_nulls, ansi_padding, ansi_warnings, arithabort, "
                         "concat_null_yields_null on; set numeric_roundabort off";
 // Waits until no other program writes, as the embedded database does: what a posting has read holds.
@@ -53,16 +53,16 @@ QString columnsIn(const QString& message) {
 }
 
 QString explain(int number, const QString& text) {
+    const QString columns = columnsIn(text);
     switch (number) {
     case 2601:
     case 2627:
-        return "已有相同的记录：" + columnsIn(text);
+        return "已有相同的记录：" + columns;
     case 515:
-        return "不能为空：" + columnsIn(text);
+        return "不能为空：" + columns;
     case 2628:
     case 8152:
-        return columnsIn(text).isEmpty() ? "内容太长，请缩短后再保存。"
-                                         : "内容太长，请缩短后再保存：" + columnsIn(text);
+        return columns.isEmpty() ? "内容太长，请缩短后再保存。" : "内容太长，请缩短后再保存：" + columns;
     case 1205:
         return "与其他用户的操作冲突，请再试一次。";
     case 1222:
@@ -186,7 +186,7 @@ void OdbcSession::connect() {
             throw DatabaseError("数据库服务器的版本太旧：需要 SQL Server 2012 或更新的版本。");
         run(opening);
         const QString ours = "select count(*) from sys.databases where database_id = db_id() and ";
-        if (number(ours + "collation_name like 'Chinese%[_]CI[_]%'") == 0)
+        if (number(ours + "collation_name like 'Chinese[_]PRC%[_]CI[_]%'") == 0)
             throw DatabaseError("数据库不支持中文：请用中文排序规则（Chinese_PRC_CI_AS）建立数据库。");
         if (number(ours + "is_read_committed_snapshot_on = 1") == 0)
             throw DatabaseError("请先为数据库打开 read_committed_snapshot，否则各工作站会互相等待。");
@@ -212,7 +212,6 @@ void OdbcSession::check(SQLRETURN code, SQLSMALLINT kind, SQLHANDLE handle) {
 
     SQLUINTEGER dead = SQL_CD_FALSE;
     SQLGetConnectAttrW(connection, SQL_ATTR_CONNECTION_DEAD, &dead, 0, nullptr);
-    
     if (kind == SQL_HANDLE_DBC) {
         text = "连接不上数据库服务器。\n" + text;
     } else if (dead == SQL_CD_TRUE) {
@@ -263,30 +262,9 @@ public:
         if (type == Schema::Integer && value.toDecimal() != Int(value.toDecimal()))
             type = Schema::Amount; // `count > 2.5`
         Given& place = given[index - 1];
-        place.text = written(value, type, parameter.pattern);
-        place.length = value.isNull() ? SQL_NULL_DATA : place.text.size() * static_cast<SQLLEN>(sizeof(char16_t));
-        switch (type) {
-        case Schema::Integer:
-            place.type = SQL_BIGINT;
-            place.size = 19;
-            break;
-        case Schema::Amount:
-            place.type = SQL_DECIMAL;
-            place.size = 25;
-            place.places = 6;
-            break;
-        case Schema::Date:
-        case Schema::DateTime:
-            place.type = SQL_TYPE_TIMESTAMP;
-            place.size = 19;
-            break;
-        case Schema::Text:
-        case Schema::Blob:
-            // The server cuts what is longer than its type, so it gets the longest that there is.
-            place.size = std::max<SQLULEN>(place.text.size(), 4000);
-            place.type = place.size > 4000 ? SQL_WLONGVARCHAR : SQL_WVARCHAR;
-            break;
-        }
+        place.text = written(value, type, parameter.pattern).toStdU16String();
+        place.length = value.isNull() ? SQL_NULL_DATA : static_cast<SQLLEN>(place.text.size() * sizeof(char16_t));
+        place.type = serverType(type, place.text.size());
     }
 
     bool step() override {
@@ -341,10 +319,10 @@ public:
 
 private:
     struct Given { // a bound value; the driver reads it when the statement runs
-        QString text;
+        std::u16string text;
         SQLLEN length = SQL_NULL_DATA;
-        SQLSMALLINT type = SQL_WVARCHAR, places = 0;
-        SQLULEN size = 4000;
+        SQLSMALLINT type = SQL_WVARCHAR;
+        std::pair<SQLSMALLINT, const char16_t*> known; // to the driver: what changes makes it prepare again
     };
     struct Item {
         std::string text;
@@ -370,15 +348,21 @@ private:
     }
 
     void prepare() {
-        if (!handle || !handle->isUsable()) {
+        const bool isNew = !handle || !handle->isUsable();
+        if (isNew) {
             handle.emplace(*session);
             handle->check(SQLPrepareW(*handle, wide(meaning.sql), SQL_NTS));
         }
         SQLUSMALLINT index = 0;
-        for (Given& each : given)
-            handle->check(SQLBindParameter(*handle, ++index, SQL_PARAM_INPUT, SQL_C_WCHAR, each.type, each.size,
-                                           each.places, wide(each.text), std::max<SQLLEN>(each.length, 0),
-                                           &each.length));
+        for (Given& each : given) {
+            ++index;
+            const std::pair needed(each.type, const_cast<const char16_t*>(each.text.data()));
+            if (std::exchange(each.known, needed) == needed && !isNew)
+                continue;
+            const SQLULEN size = each.type == SQL_WLONGVARCHAR ? 1 << 30 : each.type == SQL_DECIMAL ? 25 : longest;
+            handle->check(SQLBindParameter(*handle, index, SQL_PARAM_INPUT, SQL_C_WCHAR, each.type, size,
+                                           each.type == SQL_DECIMAL ? 6 : 0, each.text.data(), 0, &each.length));
+        }
     }
 
     bool fetch() {
@@ -403,6 +387,24 @@ private:
         default:
             return Schema::Text;
         }
+    }
+
+    // The server cuts what is longer than its type.
+    static constexpr size_t longest = 4000;
+    static SQLSMALLINT serverType(Schema::Type type, size_t length) {
+        switch (type) {
+        case Schema::Integer:
+            return SQL_BIGINT;
+        case Schema::Amount:
+            return SQL_DECIMAL;
+        case Schema::Date:
+        case Schema::DateTime:
+            return SQL_TYPE_TIMESTAMP;
+        case Schema::Text:
+        case Schema::Blob:
+            break;
+        }
+        return length > longest ? SQL_WLONGVARCHAR : SQL_WVARCHAR;
     }
 
     static QString written(const Any& value, Schema::Type type, bool isPattern) {

@@ -93,8 +93,8 @@ private:
     bool end(void (Connection::*ending)());
 
     std::unique_ptr<Connection> connection;
-    bool writing = false; // a transaction is open
-    bool needed = false;  // … and only Commit or Rollback may end it
+    bool writing = false;   // a transaction is open
+    bool needed = false;    // … and only Commit or Rollback may end it
     bool undecided = false; // nobody knows yet whether the latest commit was done
 };
 

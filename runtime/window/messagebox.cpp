@@ -144,9 +144,11 @@ long MessageBox(const String& caption, const String& text, Icon icon, Buttons bu
     return box.result();
 }
 
-static const bool tellsOfServer = [] {
+// A lost answer is the only thing that the database floor asks a person about.
+static const bool asksAboutServer = [] {
     waitForServer = [](const QString& why) {
-        return MessageBox("数据库", why + "\n\n请检查网络，然后按“确定”查明。", Icon::Exclamation, Buttons::OKCancel) == 1;
+        return MessageBox("数据库", why + "\n\n网络恢复后请按“确定”，马上查明。", Icon::Exclamation,
+                          Buttons::OKCancel) == 1;
     };
     return true;
 }();

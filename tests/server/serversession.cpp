@@ -134,9 +134,10 @@ void ServerSession::batch(const QString& sql) {
 }
 
 void ServerSession::call(Tds::Reader& message) {
-    if (message.number<quint16>() != 0xFFFF)
-        throw Fault("the test server knows procedures by their numbers only");
-    const auto procedure = message.number<quint16>();
+    const auto named = message.number<quint16>();
+    const int procedure = named == 0xFFFF                       ? message.number<quint16>()
+                          : message.text(named) == "sp_execute" ? Tds::Execute
+                                                                : 0;
     message.take(2);
     Values values;
     while (!message.atEnd())
@@ -211,6 +212,10 @@ bool ServerSession::run(const QString& sql, const Values& values, Tds::Writer::S
         if (refusal.endsTransaction && inTransaction)
             end(&Connection::rollback);
         out.error(refusal.number, refusal.text);
+        if (refusal.endsTransaction)
+            out.error(3609, "The transaction ended in the trigger. The batch has been aborted.");
+        else
+            out.error(3621, "The statement has been terminated.", 0);
         const bool goesOn = !refusal.endsTransaction && !isLast && scope == Tds::Writer::OfBatch;
         out.done(scope == Tds::Writer::InCall ? Tds::Writer::OfCall : scope,
                  Tds::Writer::Failed | (goesOn ? Tds::Writer::More : 0));

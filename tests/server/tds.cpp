@@ -130,10 +130,11 @@ void Writer::welcome(const QString& database, int version) {
     done(OfBatch, Last);
 }
 
-void Writer::error(int code, const QString& text) {
+void Writer::error(int code, const QString& text, quint8 severity) {
     const QString server = "test";
-    number<quint8>(0xAA).number(quint16(4 + 2 + 2 + text.size() * 2 + 1 + server.size() * 2 + 1 + 4));
-    number(code).number<quint8>(1).number<quint8>(16);
+    number<quint8>(severity > 0 ? 0xAA : 0xAB)
+        .number(quint16(4 + 2 + 2 + text.size() * 2 + 1 + server.size() * 2 + 1 + 4));
+    number(code).number<quint8>(1).number(severity);
     number(quint16(text.size())).characters(text);
     number(quint8(server.size())).characters(server);
     number<quint8>(0).number<quint32>(1);

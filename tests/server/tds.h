@@ -52,7 +52,7 @@ public:
     Writer& characters(const QString& text);
 
     void welcome(const QString& database, int version);
-    void error(int number, const QString& text);
+    void error(int number, const QString& text, quint8 severity = 16); // 0: a remark
     void rows(const Result& result);
     void handle(int prepared); // the number of a prepared statement
     enum Scope : quint8 { OfBatch = 0xFD, OfCall = 0xFE, InCall = 0xFF };

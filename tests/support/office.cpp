@@ -2,16 +2,24 @@
 
 #include "common/globals.h"
 #include "runtime/database/installation.h"
+#include "runtime/testing/saboteur.h"
 #include "runtime/values/clock.h"
-#include "tests/server/testserver.h"
+
+static void startServer(std::unique_ptr<TestServer>& server) {
+    static std::atomic<bool> strikes;
+    server = std::make_unique<TestServer>();
+    server->mishap = [](const QString&) {
+        return strikes.exchange(false) ? TestServer::deadlock() : TestServer::Mishap();
+    };
+    Saboteur::strike = [] { strikes = true; }; // at the statement that follows
+}
 
 void Office::open() {
     Clock::setWorkstation(QDateTime({2017, 1, 6}, {10, 0}));
     Clock::setServer(QDateTime({2017, 1, 6}, {10, 1}));
     sqlca.Disconnect();
-    static std::unique_ptr<TestServer> server;
-    if (qEnvironmentVariableIsSet("THROUGH")) { Clock::setServer({}); server.reset(); server = std::make_unique<TestServer>(); 
-    Clock::setServer(QDateTime({2017, 1, 6}, {10, 1}));}
+    if (onServer)
+        startServer(server);
     ASSERT_TRUE(sqlca.Connect(server ? server->source() : "memory:")) << sqlca.SQLErrText.toStdString();
     Installation::prepare(sqlca, ":/database");
 
@@ -29,6 +37,8 @@ void Office::open() {
 
 void Office::close() {
     sqlca.Disconnect();
+    server.reset();
+    Saboteur::strike = {};
     Clock::setWorkstation({});
     Clock::setServer({});
 }
