@@ -96,7 +96,8 @@ bool u_transaction::Cursor::next(size_t columns) {
 const Any& u_transaction::Cursor::item(int column) const { return rows[position - 1][column]; }
 
 bool u_transaction::Commit() {
-    end(&Connection::commit);
+    if (end(&Connection::commit))
+        return true;
     const QString why = SQLErrText;
     while (undecided) {
         try {
