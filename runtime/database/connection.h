@@ -15,6 +15,7 @@ struct DatabaseError : Fault {
     static DatabaseError ofDatabase(const QString& text, int code);
 
     bool duplicate = false; // the value of a unique column is there already
+    bool undecided = false; // nobody knows yet whether the commit was done
 };
 
 class Statement {
@@ -47,6 +48,8 @@ public:
     virtual std::unique_ptr<Statement> prepare(const QString& sql) = 0;
     virtual void begin() = 0; // may wait for other writers; throws when it takes too long
     virtual void commit() = 0;
+    // After an undecided commit; throws while the database can't be asked.
+    virtual bool wasCommitted() { return false; }
     virtual void rollback() = 0;
     virtual void savepoint() = 0;           // one level
     virtual void rollbackToSavepoint() = 0; // also forgets it

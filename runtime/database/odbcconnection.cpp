@@ -2,6 +2,7 @@
 
 #include "runtime/database/translation.h"
 
+#include <QRandomGenerator>
 #include <QRegularExpression>
 #include <clocale>
 #include <langinfo.h>
@@ -10,30 +11,13 @@
 
 namespace {
 
-// What servers word differently.
-struct Wording {
-    QString opening, savepoint, back, release, identity, tables, depth; // depth: of transactions
-    QString turn; // waits until no other program writes, as the embedded database does: what a posting has read holds
-};
-const Wording server = {"set lock_timeout 5000 "
-                        // without these a server refuses to write tables with filtered indexes
+// A server's own settings could hide counts, end transactions at small errors or refuse tables with filtered indexes.
+const QString opening = "set lock_timeout 5000; "
+                        "set nocount off; set xact_abort off; set implicit_transactions off; "
                         "set quoted_identifier, ansi_nulls, ansi_padding, ansi_warnings, arithabort, "
-                        "concat_null_yields_null on set numeric_roundabort off",
-                        "save transaction one",
-                        "rollback transaction one",
-                        "",
-                        "select @@identity",
-                        "select count(*) from information_schema.tables",
-                        "select @@trancount",
-                        "if object_id('schema_version') is not null update schema_version set version = version"};
-const Wording sqlite = {"",
-                        "savepoint one",
-                        "rollback to one",
-                        "release one",
-                        "select last_insert_rowid()",
-                        "select count(*) from sqlite_master",
-                        "",
-                        ""};
+                        "concat_null_yields_null on; set numeric_roundabort off";
+// Waits until no other program writes, as the embedded database does: what a posting has read holds.
+const QString turn = "if object_id('schema_version') is not null update schema_version set version = version";
 
 SQLWCHAR* wide(const QString& text) { return const_cast<SQLWCHAR*>(reinterpret_cast<const SQLWCHAR*>(text.utf16())); }
 
@@ -46,6 +30,48 @@ QString valueOf(const QString& connectionString, const QString& key) {
     return value;
 }
 
+// The columns that an error names, as the embedded database writes them: "table.column, table.column".
+QString columnsIn(const QString& message) {
+    static const QRegularExpression quoted("['\"“]([^'\"“”]+)['\"”]");
+    QStringList names;
+    for (auto found = quoted.globalMatch(message); found.hasNext();)
+        names += found.next().captured(1).section('.', -1);
+    for (const QString& name : names) {
+        const Schema::Table* table = Schema::current().table(name);
+        if (!table)
+            continue;
+        QStringList columns = table->key;
+        for (const auto& index : table->indexes)
+            if (names.contains(table->nameOf(index), Qt::CaseInsensitive))
+                columns = index.columns;
+        for (const auto& column : table->columns)
+            if (names.contains(column.name, Qt::CaseInsensitive))
+                columns = QStringList(column.name);
+        return columns.replaceInStrings(QRegularExpression("^"), table->name + '.').join(", ");
+    }
+    return {};
+}
+
+QString explain(int number, const QString& text) {
+    const QString columns = columnsIn(text);
+    switch (number) {
+    case 2601:
+    case 2627:
+        return "已有相同的记录：" + columns;
+    case 515:
+        return "不能为空：" + columns;
+    case 2628:
+    case 8152:
+        return columns.isEmpty() ? "内容太长，请缩短后再保存。" : "内容太长，请缩短后再保存：" + columns;
+    case 1205:
+        return "与其他用户的操作冲突，请再试一次。";
+    case 1222:
+        return "数据库正被其他程序占用，请稍后再试。";
+    default:
+        return text;
+    }
+}
+
 // Drivers take the encoding of texts from the process, which may have been started without one for Chinese.
 void speakUtf8() {
     if (qstrcmp(nl_langinfo(CODESET), "UTF-8") != 0)
@@ -55,62 +81,168 @@ void speakUtf8() {
 } // namespace
 
 struct OdbcSession {
+    explicit OdbcSession(const QString& source) : source(source) {
+        for (const char* key : {"UID", "PWD", "User", "Password", "User ID"})
+            if (const QString secret = valueOf(source, key); !secret.isEmpty())
+                secrets += secret;
+        speakUtf8();
+        SQLAllocHandle(SQL_HANDLE_ENV, SQL_NULL_HANDLE, &environment);
+        SQLSetEnvAttr(environment, SQL_ATTR_ODBC_VERSION, reinterpret_cast<SQLPOINTER>(SQL_OV_ODBC3), 0);
+    }
     ~OdbcSession() {
-        if (connection) {
-            SQLDisconnect(connection);
-            SQLFreeHandle(SQL_HANDLE_DBC, connection);
-        }
-        if (environment)
-            SQLFreeHandle(SQL_HANDLE_ENV, environment);
+        disconnect();
+        SQLFreeHandle(SQL_HANDLE_ENV, environment);
     }
 
-    void check(SQLRETURN code, SQLSMALLINT kind, SQLHANDLE handle) const {
-        if (SQL_SUCCEEDED(code) || code == SQL_NO_DATA)
+    bool isOpen() const { return connection != nullptr; }
+    void connect();
+    void disconnect() {
+        if (!isOpen())
             return;
-        SQLWCHAR state[6] = {}, message[1024] = {};
-        SQLINTEGER number = 0;
-        SQLSMALLINT length = 0;
-        SQLGetDiagRecW(kind, handle, 1, state, &number, message, std::size(message), &length);
-        QString text = QString::fromUtf16(reinterpret_cast<const char16_t*>(message));
-        text.remove(QRegularExpression("^(\\[[^\\]]*\\])+\\s*")); // names of the driver's layers
-        for (const QString& secret : secrets)
-            text.replace(secret, "***");
-        DatabaseError error = DatabaseError::ofDatabase(text, number);
-        error.duplicate = number == 2601 || number == 2627;
-        throw error;
+        SQLDisconnect(connection);
+        SQLFreeHandle(SQL_HANDLE_DBC, connection);
+        connection = nullptr;
+        ++dropped;
     }
-    void check(SQLRETURN code) const { check(code, SQL_HANDLE_DBC, connection); }
 
-    SQLHENV environment = nullptr;
-    SQLHDBC connection = nullptr;
-    QStringList secrets;
-    Wording words = server;
-    bool inTransaction = false;
-    bool lost = false; // the transaction, though nobody ended it
+    void check(SQLRETURN code, SQLSMALLINT kind, SQLHANDLE handle);
+
+    // A connection that drops while nothing is pending is made anew, and nobody notices.
+    void onOpenConnection(const std::function<void()>& request) {
+        const bool wasOpen = isOpen();
+        try {
+            request();
+        } catch (const DatabaseError&) {
+            if (!wasOpen || isOpen() || transaction != None)
+                throw;
+            request();
+        }
+    }
+
+    void run(const QString& sql); // each of its statements, none left out
+    qint64 number(const QString& sql);
 
     // Some errors make a server give up the whole transaction by itself. What follows must not be written
     // without what came before.
     void noteFailure() {
-        if (inTransaction && !words.depth.isEmpty())
-            lost = lost || number(words.depth) == 0;
+        if (transaction == Pending && isOpen() && number("select @@trancount") == 0)
+            transaction = Lost;
     }
     void checkTransaction() const {
-        if (lost)
+        if (transaction == Lost)
             throw DatabaseError("数据库已撤销这次操作，请重新保存。");
     }
 
-    qint64 number(const QString& sql) const {
-        SQLHSTMT handle = nullptr;
-        check(SQLAllocHandle(SQL_HANDLE_STMT, connection, &handle));
-        const auto free = qScopeGuard([&] { SQLFreeHandle(SQL_HANDLE_STMT, handle); });
-        check(SQLExecDirectW(handle, wide(sql), SQL_NTS), SQL_HANDLE_STMT, handle);
-        check(SQLFetch(handle), SQL_HANDLE_STMT, handle);
-        qint64 number = 0;
-        SQLLEN length = 0;
-        check(SQLGetData(handle, 1, SQL_C_SBIGINT, &number, sizeof number, &length), SQL_HANDLE_STMT, handle);
-        return number;
-    }
+    const QString source;
+    QStringList secrets;
+    SQLHENV environment = nullptr;
+    SQLHDBC connection = nullptr;
+    int dropped = 0;                                 // connections so far; their statements went with them
+    enum { None, Pending, Lost } transaction = None; // Lost: ended, though nobody here ended it
+    qint64 latestCommit = 0;                         // its row in last_commit
 };
+
+namespace {
+
+// A statement of the driver; opens the connection when there is none.
+class OdbcHandle {
+public:
+    explicit OdbcHandle(OdbcSession& session) : session(session) {
+        if (!session.isOpen())
+            session.connect();
+        madeAfter = session.dropped;
+        session.check(SQLAllocHandle(SQL_HANDLE_STMT, session.connection, &handle), SQL_HANDLE_DBC, session.connection);
+    }
+    ~OdbcHandle() {
+        if (isUsable())
+            SQLFreeHandle(SQL_HANDLE_STMT, handle);
+    }
+    OdbcHandle(const OdbcHandle&) = delete;
+
+    bool isUsable() const { return madeAfter == session.dropped; }
+    SQLRETURN check(SQLRETURN code) const {
+        session.check(code, SQL_HANDLE_STMT, handle);
+        return code;
+    }
+    operator SQLHSTMT() const { return handle; }
+
+private:
+    OdbcSession& session;
+    SQLHSTMT handle = nullptr;
+    int madeAfter = 0;
+};
+
+} // namespace
+
+void OdbcSession::connect() {
+    SQLAllocHandle(SQL_HANDLE_DBC, environment, &connection);
+    try {
+        SQLSetConnectAttrW(connection, SQL_LOGIN_TIMEOUT, reinterpret_cast<SQLPOINTER>(10), 0);
+        check(SQLDriverConnectW(connection, nullptr, wide(source), SQL_NTS, nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT),
+              SQL_HANDLE_DBC, connection);
+        SQLWCHAR version[32] = {};
+        SQLGetInfoW(connection, SQL_DBMS_VER, version, sizeof version, nullptr);
+        if (QString::fromUtf16(reinterpret_cast<const char16_t*>(version)).section('.', 0, 0).toInt() < 11)
+            throw DatabaseError("数据库服务器的版本太旧：需要 SQL Server 2012 或更新的版本。");
+        run(opening);
+        const QString ours = "select count(*) from sys.databases where database_id = db_id() and ";
+        if (number(ours + "collation_name like 'Chinese[_]PRC%[_]CI[_]%'") == 0)
+            throw DatabaseError("数据库不支持中文：请用中文排序规则（Chinese_PRC_CI_AS）建立数据库。");
+        if (number(ours + "is_read_committed_snapshot_on = 1") == 0)
+            throw DatabaseError("请先为数据库打开 read_committed_snapshot，否则各工作站会互相等待。");
+    } catch (const DatabaseError&) {
+        disconnect();
+        throw;
+    }
+}
+
+void OdbcSession::check(SQLRETURN code, SQLSMALLINT kind, SQLHANDLE handle) {
+    if (SQL_SUCCEEDED(code) || code == SQL_NO_DATA)
+        return;
+    SQLWCHAR state[6] = {}, message[1024] = {};
+    SQLINTEGER number = 0;
+    SQLSMALLINT length = 0, record = 0;
+    do // remarks may stand before the error
+        code = SQLGetDiagRecW(kind, handle, ++record, state, &number, message, std::size(message), &length);
+    while (SQL_SUCCEEDED(code) && state[0] == '0' && state[1] == '1');
+    QString text = QString::fromUtf16(reinterpret_cast<const char16_t*>(message));
+    text.remove(QRegularExpression("^(\\[[^\\]]*\\])+\\s*")); // names of the driver's layers
+    for (const QString& secret : secrets)
+        text.replace(secret, "***");
+
+    SQLUINTEGER dead = SQL_CD_FALSE;
+    SQLGetConnectAttrW(connection, SQL_ATTR_CONNECTION_DEAD, &dead, 0, nullptr);
+    if (kind == SQL_HANDLE_DBC) {
+        text = "连接不上数据库服务器。\n" + text;
+    } else if (dead == SQL_CD_TRUE) {
+        disconnect();
+        text = transaction == None ? "与数据库的连接中断，请再试一次。"
+                                   : "与数据库的连接中断，这次的内容没有保存。请重新保存。";
+        if (transaction != None)
+            transaction = Lost;
+    }
+    DatabaseError error = DatabaseError::ofDatabase(explain(number, text), number);
+    error.duplicate = number == 2601 || number == 2627;
+    throw error;
+}
+
+void OdbcSession::run(const QString& sql) {
+    const OdbcHandle handle(*this);
+    SQLRETURN code = SQLExecDirectW(handle, wide(sql), SQL_NTS); // no data: no row was hit
+    do
+        handle.check(code);
+    while ((code = SQLMoreResults(handle)) != SQL_NO_DATA);
+}
+
+qint64 OdbcSession::number(const QString& sql) {
+    const OdbcHandle handle(*this);
+    handle.check(SQLExecDirectW(handle, wide(sql), SQL_NTS));
+    handle.check(SQLFetch(handle));
+    qint64 number = 0;
+    SQLLEN length = 0;
+    handle.check(SQLGetData(handle, 1, SQL_C_SBIGINT, &number, sizeof number, &length));
+    return number;
+}
 
 namespace {
 
@@ -118,17 +250,7 @@ class OdbcStatement : public Statement {
 public:
     OdbcStatement(std::shared_ptr<OdbcSession> shared, const QString& sql, const Connection& connection)
         : session(std::move(shared)), sql(sql), connection(connection),
-          meaning(Translation::of(sql, Schema::current(), Translation::Server)), given(meaning.parameters.size()) {
-        session->check(SQLAllocHandle(SQL_HANDLE_STMT, session->connection, &handle));
-        const SQLRETURN code = SQLPrepareW(handle, wide(meaning.sql), SQL_NTS);
-        try {
-            check(code);
-        } catch (...) {
-            SQLFreeHandle(SQL_HANDLE_STMT, handle);
-            throw;
-        }
-    }
-    ~OdbcStatement() override { SQLFreeHandle(SQL_HANDLE_STMT, handle); }
+          meaning(Translation::of(sql, Schema::current(), Translation::Server)), given(meaning.parameters.size()) {}
 
     void bind(int index, const Any& bound) override {
         if (index < 1 || index > static_cast<int>(given.size()))
@@ -140,70 +262,26 @@ public:
         if (type == Schema::Integer && value.toDecimal() != Int(value.toDecimal()))
             type = Schema::Amount; // `count > 2.5`
         Given& place = given[index - 1];
-        place.text = written(value, type, parameter.pattern);
-        place.length = value.isNull() ? SQL_NULL_DATA : place.text.size() * static_cast<SQLLEN>(sizeof(char16_t));
-        const auto size = static_cast<SQLULEN>(std::max<qsizetype>(place.text.size(), 1));
-
-        SQLSMALLINT sqlType = SQL_WVARCHAR, places = 0;
-        SQLULEN precision = size;
-        switch (type) {
-        case Schema::Integer:
-            sqlType = SQL_BIGINT;
-            precision = 19;
-            break;
-        case Schema::Amount:
-            sqlType = SQL_DECIMAL;
-            precision = 25;
-            places = 6;
-            break;
-        case Schema::Date:
-        case Schema::DateTime:
-            sqlType = SQL_TYPE_TIMESTAMP;
-            precision = 19;
-            break;
-        case Schema::Text:
-        case Schema::Blob:
-            break;
-        }
-        check(SQLBindParameter(handle, static_cast<SQLUSMALLINT>(index), SQL_PARAM_INPUT, SQL_C_WCHAR, sqlType,
-                               precision, places, wide(place.text), place.length < 0 ? 0 : place.length,
-                               &place.length));
+        place.text = written(value, type, parameter.pattern).toStdU16String();
+        place.length = value.isNull() ? SQL_NULL_DATA : static_cast<SQLLEN>(place.text.size() * sizeof(char16_t));
+        place.type = serverType(type, place.text.size());
     }
 
     bool step() override {
-        if (!running) {
-            if (connection.starting)
-                connection.starting(sql, meaning.writes);
-            if (meaning.writes)
-                session->checkTransaction();
-            try {
-                check(SQLExecute(handle));
-            } catch (const DatabaseError&) {
-                session->noteFailure();
-                throw;
-            }
-            running = true;
-            SQLLEN rows = 0;
-            SQLRowCount(handle, &rows);
-            hit = rows;
-            SQLSMALLINT columns = 0;
-            SQLNumResultCols(handle, &columns);
-            row.resize(columns);
+        try {
+            if (!running)
+                start();
+            return fetch();
+        } catch (const DatabaseError&) {
+            reset();
+            session->noteFailure();
+            throw;
         }
-        if (row.empty())
-            return false;
-        const SQLRETURN code = SQLFetch(handle);
-        check(code);
-        if (code == SQL_NO_DATA)
-            return false;
-        for (size_t column = 0; column < row.size(); ++column)
-            read(column);
-        return true;
     }
 
     void reset() override {
-        if (running)
-            SQLFreeStmt(handle, SQL_CLOSE);
+        if (running && handle->isUsable())
+            SQLFreeStmt(*handle, SQL_CLOSE);
         running = false;
     }
 
@@ -241,15 +319,59 @@ public:
 
 private:
     struct Given { // a bound value; the driver reads it when the statement runs
-        QString text;
-        SQLLEN length = 0;
+        std::u16string text;
+        SQLLEN length = SQL_NULL_DATA;
+        SQLSMALLINT type = SQL_WVARCHAR;
+        std::pair<SQLSMALLINT, const char16_t*> known; // to the driver: what changes makes it prepare again
     };
     struct Item {
         std::string text;
         bool null = true;
     };
 
-    void check(SQLRETURN code) const { session->check(code, SQL_HANDLE_STMT, handle); }
+    void start() {
+        if (connection.starting)
+            connection.starting(sql, meaning.writes);
+        if (meaning.writes)
+            session->checkTransaction();
+        session->onOpenConnection([this] {
+            prepare();
+            running = true;
+            handle->check(SQLExecute(*handle));
+        });
+        SQLLEN rows = 0;
+        SQLRowCount(*handle, &rows);
+        hit = rows;
+        SQLSMALLINT columns = 0;
+        SQLNumResultCols(*handle, &columns);
+        row.resize(columns);
+    }
+
+    void prepare() {
+        const bool isNew = !handle || !handle->isUsable();
+        if (isNew) {
+            handle.emplace(*session);
+            handle->check(SQLPrepareW(*handle, wide(meaning.sql), SQL_NTS));
+        }
+        SQLUSMALLINT index = 0;
+        for (Given& each : given) {
+            ++index;
+            const std::pair needed(each.type, const_cast<const char16_t*>(each.text.data()));
+            if (std::exchange(each.known, needed) == needed && !isNew)
+                continue;
+            const SQLULEN size = each.type == SQL_WLONGVARCHAR ? 1 << 30 : each.type == SQL_DECIMAL ? 25 : longest;
+            handle->check(SQLBindParameter(*handle, index, SQL_PARAM_INPUT, SQL_C_WCHAR, each.type, size,
+                                           each.type == SQL_DECIMAL ? 6 : 0, each.text.data(), 0, &each.length));
+        }
+    }
+
+    bool fetch() {
+        if (row.empty() || handle->check(SQLFetch(*handle)) == SQL_NO_DATA)
+            return false;
+        for (size_t column = 0; column < row.size(); ++column)
+            read(column);
+        return true;
+    }
 
     static Schema::Type typeOf(const Any& value) {
         switch (value.type()) {
@@ -265,6 +387,24 @@ private:
         default:
             return Schema::Text;
         }
+    }
+
+    // The server cuts what is longer than its type.
+    static constexpr size_t longest = 4000;
+    static SQLSMALLINT serverType(Schema::Type type, size_t length) {
+        switch (type) {
+        case Schema::Integer:
+            return SQL_BIGINT;
+        case Schema::Amount:
+            return SQL_DECIMAL;
+        case Schema::Date:
+        case Schema::DateTime:
+            return SQL_TYPE_TIMESTAMP;
+        case Schema::Text:
+        case Schema::Blob:
+            break;
+        }
+        return length > longest ? SQL_WLONGVARCHAR : SQL_WVARCHAR;
     }
 
     static QString written(const Any& value, Schema::Type type, bool isPattern) {
@@ -293,9 +433,9 @@ private:
         std::array<char16_t, 512> part;
         while (true) {
             SQLLEN length = 0;
-            const SQLRETURN code = SQLGetData(handle, static_cast<SQLUSMALLINT>(column + 1), SQL_C_WCHAR, part.data(),
+            const SQLRETURN code = SQLGetData(*handle, static_cast<SQLUSMALLINT>(column + 1), SQL_C_WCHAR, part.data(),
                                               sizeof part, &length);
-            check(code);
+            handle->check(code);
             item.null = length == SQL_NULL_DATA;
             if (item.null || code == SQL_NO_DATA)
                 break;
@@ -312,7 +452,7 @@ private:
         SQLWCHAR name[256] = {};
         SQLSMALLINT length = 0, type = 0, places = 0, nullable = 0;
         SQLULEN size = 0;
-        SQLDescribeColW(handle, static_cast<SQLUSMALLINT>(column + 1), name, std::size(name), &length, &type, &size,
+        SQLDescribeColW(*handle, static_cast<SQLUSMALLINT>(column + 1), name, std::size(name), &length, &type, &size,
                         &places, &nullable);
         switch (type) {
         case SQL_DECIMAL:
@@ -341,35 +481,15 @@ private:
     Translation meaning;
     std::vector<Given> given;
     std::vector<Item> row;
-    SQLHSTMT handle = nullptr;
+    std::optional<OdbcHandle> handle;
     qint64 hit = 0;
     bool running = false;
 };
 
 } // namespace
 
-OdbcConnection::OdbcConnection(const QString& connectionString) : session(std::make_shared<OdbcSession>()) {
-    for (const char* key : {"UID", "PWD", "User", "Password", "User ID"})
-        if (const QString secret = valueOf(connectionString, key); !secret.isEmpty())
-            session->secrets += secret;
-    speakUtf8();
-    SQLAllocHandle(SQL_HANDLE_ENV, SQL_NULL_HANDLE, &session->environment);
-    SQLSetEnvAttr(session->environment, SQL_ATTR_ODBC_VERSION, reinterpret_cast<SQLPOINTER>(SQL_OV_ODBC3), 0);
-    SQLAllocHandle(SQL_HANDLE_DBC, session->environment, &session->connection);
-    SQLSetConnectAttrW(session->connection, SQL_LOGIN_TIMEOUT, reinterpret_cast<SQLPOINTER>(10), 0);
-    session->check(SQLDriverConnectW(session->connection, nullptr, wide(connectionString), SQL_NTS, nullptr, 0, nullptr,
-                                     SQL_DRIVER_NOPROMPT));
-    SQLWCHAR product[64] = {};
-    SQLGetInfoW(session->connection, SQL_DBMS_NAME, product, sizeof product, nullptr);
-    if (QString::fromUtf16(reinterpret_cast<const char16_t*>(product)).contains("sqlite", Qt::CaseInsensitive))
-        session->words = sqlite;
-    if (!session->words.opening.isEmpty())
-        run(session->words.opening);
-
-    // A database without Chinese texts would turn every one of them into question marks.
-    const auto probe = prepare("select '已'");
-    if (!probe->step() || probe->utf8(0) != "已")
-        throw DatabaseError("数据库不支持中文：请用中文排序规则（Chinese_PRC_CI_AS）建立数据库。");
+OdbcConnection::OdbcConnection(const QString& source) : session(std::make_shared<OdbcSession>(source)) {
+    session->connect();
 }
 
 OdbcConnection::~OdbcConnection() = default;
@@ -379,58 +499,71 @@ std::unique_ptr<Statement> OdbcConnection::prepare(const QString& sql) {
 }
 
 void OdbcConnection::begin() {
-    session->check(SQLSetConnectAttrW(session->connection, SQL_ATTR_AUTOCOMMIT,
-                                      reinterpret_cast<SQLPOINTER>(SQL_AUTOCOMMIT_OFF), 0));
-    session->inTransaction = true;
+    session->onOpenConnection([this] { session->run("begin transaction"); });
+    session->transaction = OdbcSession::Pending;
     try {
-        run(session->words.turn);
-    } catch (const DatabaseError& error) {
+        session->run(turn);
+    } catch (const DatabaseError&) {
         rollback();
-        constexpr int timeout = 1222;
-        if (error.code == timeout)
-            throw DatabaseError("数据库正被其他程序占用，请稍后再试。", timeout);
         throw;
     }
 }
 
-void OdbcConnection::end(short how) {
-    if (!session->inTransaction)
+void OdbcConnection::commit() {
+    session->checkTransaction();
+    // When the connection drops now, this row tells whether all was stored.
+    const auto mark = static_cast<qint64>(QRandomGenerator::global()->generate64() >> 1);
+    session->run(QString("delete from last_commit where token = %1; insert into last_commit values (%2)")
+                     .arg(session->latestCommit)
+                     .arg(mark));
+    session->latestCommit = mark;
+    try {
+        session->run("commit transaction");
+    } catch (DatabaseError& error) {
+        if (session->isOpen())
+            throw;
+        error = DatabaseError("与数据库的连接在保存的一刻中断，还不知道这次的内容是否已经保存；再次保存前会先查明。");
+        error.undecided = true;
+        throw;
+    }
+    session->transaction = OdbcSession::None;
+}
+
+bool OdbcConnection::wasCommitted() {
+    rollback();
+    begin(); // once the server has ended the old transaction
+    const bool found =
+        session->number("select count(*) from last_commit where token = " + QString::number(session->latestCommit)) > 0;
+    rollback();
+    return found;
+}
+
+void OdbcConnection::rollback() {
+    session->transaction = OdbcSession::None;
+    if (!session->isOpen())
         return;
-    if (how == SQL_COMMIT)
-        session->checkTransaction();
-    session->lost = false;
-    session->check(SQLEndTran(SQL_HANDLE_DBC, session->connection, how));
-    session->inTransaction = false;
-    session->check(SQLSetConnectAttrW(session->connection, SQL_ATTR_AUTOCOMMIT,
-                                      reinterpret_cast<SQLPOINTER>(SQL_AUTOCOMMIT_ON), 0));
+    try {
+        session->run("if @@trancount > 0 rollback transaction");
+    } catch (const DatabaseError&) {
+        session->disconnect(); // then the server does it by itself
+    }
 }
 
-void OdbcConnection::commit() { end(SQL_COMMIT); }
-void OdbcConnection::rollback() { end(SQL_ROLLBACK); }
-
-void OdbcConnection::savepoint() { run(session->words.savepoint); }
+void OdbcConnection::savepoint() { session->run("save transaction one"); }
 void OdbcConnection::rollbackToSavepoint() {
-    run(session->words.back);
-    releaseSavepoint();
+    if (session->transaction != OdbcSession::Lost)
+        session->run("rollback transaction one");
 }
-void OdbcConnection::releaseSavepoint() {
-    if (!session->words.release.isEmpty())
-        run(session->words.release);
-}
+void OdbcConnection::releaseSavepoint() {} // a server doesn't need it
 
-qint64 OdbcConnection::lastIdentity() { return session->number(session->words.identity); }
+qint64 OdbcConnection::lastIdentity() { return session->number("select @@identity"); }
 
 void OdbcConnection::run(const QString& script) {
     static const QRegularExpression separator("^go\\s*$", QRegularExpression::MultilineOption |
                                                               QRegularExpression::CaseInsensitiveOption);
-    for (const QString& part : script.split(separator, Qt::SkipEmptyParts)) {
-        if (part.trimmed().isEmpty())
-            continue;
-        SQLHSTMT handle = nullptr;
-        session->check(SQLAllocHandle(SQL_HANDLE_STMT, session->connection, &handle));
-        const auto free = qScopeGuard([&] { SQLFreeHandle(SQL_HANDLE_STMT, handle); });
-        session->check(SQLExecDirectW(handle, wide(part), SQL_NTS), SQL_HANDLE_STMT, handle);
-    }
+    for (const QString& part : script.split(separator, Qt::SkipEmptyParts))
+        if (!part.trimmed().isEmpty())
+            session->run(part);
 }
 
 int OdbcConnection::version() {
@@ -439,6 +572,6 @@ int OdbcConnection::version() {
 
 void OdbcConnection::setVersion(int version) { run(QString("update schema_version set version = %1").arg(version)); }
 
-bool OdbcConnection::isEmpty() { return session->number(session->words.tables) == 0; }
+bool OdbcConnection::isEmpty() { return session->number("select count(*) from information_schema.tables") == 0; }
 
 QString OdbcConnection::backUp() { return {}; }

@@ -8,12 +8,13 @@ struct OdbcSession;
 class OdbcConnection : public Connection {
 public:
     // "Driver=…;Server=…;Database=…;UID=…;PWD=…". Neither name nor password shows up in any message.
-    explicit OdbcConnection(const QString& connectionString);
+    explicit OdbcConnection(const QString& source);
     ~OdbcConnection() override;
 
     std::unique_ptr<Statement> prepare(const QString& sql) override;
     void begin() override;
     void commit() override;
+    bool wasCommitted() override;
     void rollback() override;
     void savepoint() override;
     void rollbackToSavepoint() override;
@@ -28,7 +29,5 @@ public:
     QString backUp() override;
 
 private:
-    void end(short how);
-
     std::shared_ptr<OdbcSession> session;
 };

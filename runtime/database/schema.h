@@ -32,6 +32,7 @@ public:
 
         const Column* column(const QString& name) const;
         QString identity() const; // the column that tells equal rows apart, "" when the key does
+        QString nameOf(const Index& index) const { return name + '_' + index.columns.join('_'); }
     };
 
     // What the database itself refuses, as triggers of either kind of database. A message that begins

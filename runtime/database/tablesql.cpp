@@ -53,7 +53,7 @@ QString serverType(const Column& column) {
     case Schema::DateTime:
         return "datetime2(0)";
     case Schema::Blob:
-        return "varbinary(max)";
+        return "nvarchar(max)"; // holds long texts
     }
     return {};
 }
@@ -80,8 +80,8 @@ QString tablesOf(const Schema& schema, const Dialect& dialect) {
 
         for (const Schema::Index& index : table.indexes) {
             QString statement =
-                QString("create %1index %2_%3 on %2 (%4)")
-                    .arg(index.unique ? "unique " : "", table.name, index.columns.join('_'), index.columns.join(", "));
+                QString("create %1index %2 on %3 (%4)")
+                    .arg(index.unique ? "unique " : "", table.nameOf(index), table.name, index.columns.join(", "));
             if (index.whereFilled)
                 statement += QString(" where %1 <> ''").arg(index.columns.front());
             statements += statement;
@@ -101,7 +101,9 @@ QString embeddedTables(const Schema& schema) {
 
 QString serverTables(const Schema& schema) {
     QString script = "create table schema_version (version int not null)\ngo\n"
-                     "insert into schema_version values (0)\ngo\n";
+                     "insert into schema_version values (0)\ngo\n"
+                     // the latest commit of each program that was started
+                     "create table last_commit (token bigint primary key)\ngo\n";
     script += tablesOf(schema, {serverType, serverDefault, "", "\ngo\n"});
     for (const Schema::Rule& rule : schema.rules())
         script += rule.server + "\ngo\n";

@@ -1,6 +1,7 @@
 #include "runtime/database/u_transaction.h"
 
 u_transaction sqlca;
+std::function<bool(const QString&)> waitForServer;
 
 u_transaction::~u_transaction() { Disconnect(); }
 
@@ -94,7 +95,28 @@ bool u_transaction::Cursor::next(size_t columns) {
 
 const Any& u_transaction::Cursor::item(int column) const { return rows[position - 1][column]; }
 
-bool u_transaction::Commit() { return end(&Connection::commit); }
+bool u_transaction::Commit() {
+    if (end(&Connection::commit))
+        return true;
+    const QString why = SQLErrText;
+    while (undecided) {
+        try {
+            const DatabaseError lost("与数据库的连接中断，这次的内容没有保存。请重新保存。");
+            const bool stored = wasStored();
+            note(stored ? 0 : -1, stored ? nullptr : &lost);
+        } catch (const DatabaseError&) {
+            if (!waitForServer || !waitForServer(why))
+                break;
+        }
+    }
+    return SQLCode == 0;
+}
+
+bool u_transaction::wasStored() {
+    const bool stored = connection->wasCommitted();
+    undecided = false;
+    return stored;
+}
 
 bool u_transaction::Rollback() { return end(&Connection::rollback); }
 
@@ -108,6 +130,8 @@ bool u_transaction::end(void (Connection::*ending)()) {
         SQLCode = 0;
     } catch (const DatabaseError& error) {
         note(-1, &error);
+        undecided = error.undecided;
+        writing = writing && !undecided;
     }
     return SQLCode == 0;
 }
@@ -126,6 +150,8 @@ Connection& u_transaction::forReading() {
 
 Connection& u_transaction::forWriting() {
     Connection& open = forReading();
+    if (undecided && wasStored())
+        throw DatabaseError("现已查明：连接中断前的那次保存是成功的。请重新打开单据核对，不要再次保存。");
     if (!writing)
         open.begin();
     writing = true;

@@ -59,6 +59,7 @@ public:
     };
     Cursor Open(const QString& sql, const Values& arguments = {});
 
+    // When the connection drops in the middle, the server is asked what became of it before this answers.
     bool Commit();
     bool Rollback();
     bool inTransaction() const { return writing; }
@@ -88,11 +89,16 @@ public:
 private:
     std::unique_ptr<Statement> prepare(Connection& connection, const QString& sql, const Values& arguments);
     void note(int code, const DatabaseError* error = nullptr);
+    bool wasStored();
     bool end(void (Connection::*ending)());
 
     std::unique_ptr<Connection> connection;
-    bool writing = false; // a transaction is open
-    bool needed = false;  // … and only Commit or Rollback may end it
+    bool writing = false;   // a transaction is open
+    bool needed = false;    // … and only Commit or Rollback may end it
+    bool undecided = false; // nobody knows yet whether the latest commit was done
 };
+
+// Tells the user that a commit is undecided while the server can't be reached. True: ask the server again.
+extern std::function<bool(const QString& why)> waitForServer;
 
 extern u_transaction sqlca;

@@ -56,7 +56,7 @@ Query::Query(const QString& select, const std::vector<Definition::Argument>& dec
     for (size_t i = 0; i + 1 < tokens.size(); ++i) {
         if (tokens[i].position == identity.position) {
             copyTo(identity.position);
-            sql += ", " + identity.table + "." + rowIdentity + " ";
+            sql += ", " + identity.table + "." + rowIdentity + " as row_identity ";
         }
         const Token& name = tokens[i + 1];
         if (!tokens[i].is(":") || name.kind != Token::Word)

@@ -22,7 +22,9 @@ void beforeWrite(const QString& sql) {
     if (!touched && (plan.nth == 0 || --plan.nth > 0))
         return;
     plan = {{}, 0, sql};
-    throw DatabaseError("disk I/O error", 10);
+    if (!Saboteur::strike)
+        throw DatabaseError("disk I/O error", 10);
+    Saboteur::strike();
 }
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "runtime/window/messagebox.h"
 
+#include "runtime/database/u_transaction.h"
 #include "runtime/look/look.h"
 #include "runtime/window/hooks.h"
 #include "runtime/window/script.h"
@@ -143,6 +144,15 @@ long MessageBox(const String& caption, const String& text, Icon icon, Buttons bu
         window->activateWindow();
     return box.result();
 }
+
+// A lost answer is the only thing that the database floor asks a person about.
+static const bool asksAboutServer = [] {
+    waitForServer = [](const QString& why) {
+        return MessageBox("数据库", why + "\n\n网络恢复后请按“确定”，马上查明。", Icon::Exclamation,
+                          Buttons::OKCancel) == 1;
+    };
+    return true;
+}();
 
 void Beep(long times) {
     if (Hooks::beep)

@@ -1,18 +1,9 @@
-#include "runtime/database/installation.h"
 #include "runtime/datawindow/datastore.h"
-
-#include <gtest/gtest.h>
+#include "tests/support/office.h"
 
 // Every DataWindow object of every library against an empty database: a misspelt column can't reach a user.
-class EveryDefinition : public testing::Test {
+class EveryDefinition : public Office {
 protected:
-    void SetUp() override {
-        ASSERT_TRUE(db.Connect("memory:"));
-        Installation::prepare(db, ":/database");
-        ASSERT_FALSE(Definition::all().isEmpty());
-        reportDataError = nullptr;
-    }
-
     static Any sample(Any::Type type, int number = 1) {
         switch (type) {
         case Any::DateType:
@@ -32,7 +23,7 @@ protected:
         for (const Definition::Argument& argument : definition.arguments)
             arguments.push_back(sample(argument.type));
         if (!definition.select.isEmpty()) {
-            EXPECT_GE(store.retrieve(arguments), 0) << db.SQLErrText.toStdString();
+            EXPECT_GE(store.retrieve(arguments), 0) << sqlca.SQLErrText.toStdString();
         }
         if (definition.updateTable.isEmpty())
             return;
@@ -43,14 +34,12 @@ protected:
                 if (column.written)
                     store.SetItem(row, column.name, sample(column.valueType(), number));
             }
-            EXPECT_EQ(store.Update(), 1) << db.SQLErrText.toStdString();
+            EXPECT_EQ(store.Update(), 1) << sqlca.SQLErrText.toStdString();
         }
         store.DeleteRow(row);
-        EXPECT_EQ(store.Update(), 1) << db.SQLErrText.toStdString();
-        db.Rollback();
+        EXPECT_EQ(store.Update(), 1) << sqlca.SQLErrText.toStdString();
+        sqlca.Rollback();
     }
-
-    u_transaction db;
 };
 
 TEST_F(EveryDefinition, LoadsReadsAndWrites) {
@@ -60,7 +49,7 @@ TEST_F(EveryDefinition, LoadsReadsAndWrites) {
             DataStore store;
             store.setDataObject(name);
             ASSERT_TRUE(store.definition());
-            store.SetTransObject(db);
+            store.SetTransObject(sqlca);
             tryOut(store);
         } catch (const Fault& fault) {
             ADD_FAILURE() << fault.what();

@@ -2,13 +2,25 @@
 
 #include "common/globals.h"
 #include "runtime/database/installation.h"
+#include "runtime/testing/saboteur.h"
 #include "runtime/values/clock.h"
+
+static void startServer(std::unique_ptr<TestServer>& server) {
+    static std::atomic<bool> strikes;
+    server = std::make_unique<TestServer>();
+    server->mishap = [](const QString&) {
+        return strikes.exchange(false) ? TestServer::deadlock() : TestServer::Mishap();
+    };
+    Saboteur::strike = [] { strikes = true; }; // at the statement that follows
+}
 
 void Office::open() {
     Clock::setWorkstation(QDateTime({2017, 1, 6}, {10, 0}));
     Clock::setServer(QDateTime({2017, 1, 6}, {10, 1}));
     sqlca.Disconnect();
-    ASSERT_TRUE(sqlca.Connect("memory:")) << sqlca.SQLErrText.toStdString();
+    if (onServer)
+        startServer(server);
+    ASSERT_TRUE(sqlca.Connect(server ? server->source() : "memory:")) << sqlca.SQLErrText.toStdString();
     Installation::prepare(sqlca, ":/database");
 
     gs_operid = "01";
@@ -25,6 +37,8 @@ void Office::open() {
 
 void Office::close() {
     sqlca.Disconnect();
+    server.reset();
+    Saboteur::strike = {};
     Clock::setWorkstation({});
     Clock::setServer({});
 }

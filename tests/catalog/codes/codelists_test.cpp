@@ -73,6 +73,22 @@ TEST_F(CodeLists, NothingChangedMeansNothingSaid) {
     });
 }
 
+TEST_F(CodeLists, AFailureLeavesTheEntriesToBeSavedAgain) {
+    const char* const name = "w_basic_fukuanfangshi_info_list";
+    Desk::sweepFailures(
+        [&] {
+            if (Window* const before = openWindow(name))
+                Close(*before);
+            open();
+            Open(name);
+            Desk::settle();
+            list = static_cast<w_code_list*>(openWindow(name));
+            add("namez", "微信");
+            add("namez", "支付宝");
+        },
+        [&] { save(); }, [] { return count("BA_qxqp_pay_type_info where namez in ('微信', '支付宝')") == 2; });
+}
+
 // The second of two clerks is told, and what the first one stored stays.
 TEST_F(CodeLists, ASecondSaveOverwritesNothing) {
     execute("insert into fb_cz (mc, qc, tybz) values ('张伟', 100, 0)");

@@ -1,18 +1,45 @@
 #include "smalldatabase.h"
 
-#include "runtime/datawindow/datastore.h"
+#include "runtime/datawindow/posting.h"
+#include "tests/server/testserver.h"
 
-// The same statements through ODBC, with the driver that needs no server.
+// The same statements on a server, through the driver that offices use.
 class Odbc : public SmallDatabase {
 protected:
     void SetUp() override {
         write("schema.yaml", schema);
-        Schema::setCurrent(Schema::load(path("schema.yaml")));
-        ASSERT_TRUE(db.Connect("odbc:Driver=SQLite3;Database=" + path("odbc.db"))) << db.SQLErrText.toStdString();
-        db.forReading().run("create table item (id integer primary key, name varchar(20), code varchar(10), "
-                            "price decimal(19, 2), count integer, moment timestamp)\ngo\n"
-                            "create unique index code on item (code)");
+        write("seed.yaml", "item:\n  - {name: 现金, price: 10}\n");
+        server.emplace(folder.path());
+        ASSERT_TRUE(db.Connect(server->source())) << db.SQLErrText.toStdString();
+        Definition::add(Definition::load("table: item\ncolumns: {name: , price: }\norder: id\n", "d_odbc"));
     }
+    void TearDown() override {
+        waitForServer = {};
+        db.Disconnect();
+        server.reset();
+        SmallDatabase::TearDown();
+    }
+
+    // The nth statement from now with this text has the mishap.
+    void strike(const QString& text, const TestServer::Mishap& mishap, int nth = 1) {
+        server->mishap = [=, left = nth](const QString& sql) mutable {
+            return sql.contains(text) && --left == 0 ? mishap : TestServer::Mishap();
+        };
+    }
+    Posted raise() {
+        return post(db, [](Posting& posting) {
+            posting.execute("update item set price = price + 1");
+            posting.execute("insert into stock values (?, '件', 1)", {"A" + QString::number(++places)});
+        });
+    }
+    // What a posting has booked so far
+    std::string booked() {
+        return (answer("select price from item").text() + ' ' + answer("select count(*) from stock").text())
+            .toStdString();
+    }
+
+    std::optional<TestServer> server;
+    static inline int places = 0;
 };
 
 TEST_F(Odbc, WritesReadsAndEndsTransactions) {
@@ -20,8 +47,8 @@ TEST_F(Odbc, WritesReadsAndEndsTransactions) {
         db.Execute("insert into item (name, code, price, count, moment) values (?, ?, ?, ?, ?)",
                    {"机油滤清器[A]", Null, Decimal("12.345"), 3, DateTime(Date(2024, 2, 1), Time(QTime(8, 30)))}))
         << db.SQLErrText.toStdString();
-    EXPECT_EQ(db.forReading().lastIdentity(), 1);
-    ASSERT_TRUE(db.Commit());
+    EXPECT_EQ(db.forReading().lastIdentity(), 2);
+    ASSERT_TRUE(db.Commit()) << db.SQLErrText.toStdString();
     ASSERT_TRUE(db.Execute("update item set count = 9 where name like ?", {"机油%"}));
     ASSERT_TRUE(db.Rollback());
 
@@ -29,7 +56,7 @@ TEST_F(Odbc, WritesReadsAndEndsTransactions) {
     Decimal price;
     Long count;
     DateTime moment;
-    ASSERT_TRUE(db.Select("select name, code, price, count, moment from item where price > ?", {1}, name, code, price,
+    ASSERT_TRUE(db.Select("select name, code, price, count, moment from item where price > ?", {11}, name, code, price,
                           count, moment))
         << db.SQLErrText.toStdString();
     EXPECT_EQ(name.text(), "机油滤清器[A]");
@@ -42,25 +69,46 @@ TEST_F(Odbc, WritesReadsAndEndsTransactions) {
 }
 
 TEST_F(Odbc, LongTextsArriveWhole) {
-    const QString text = QString("长").repeated(3000);
-    ASSERT_TRUE(db.Execute("insert into item (name) values (?)", {text}));
+    const QString text = QString("长").repeated(9000);
+    ASSERT_TRUE(db.Execute("update item set name = ?", {text})) << db.SQLErrText.toStdString();
     EXPECT_EQ(answer("select name from item").text(), text);
+
+    // One prepared statement takes them in any order.
+    DataStore store("d_odbc");
+    store.SetTransObject(db);
+    const QString texts[] = {"a", "longer", text, "b", QString("c").repeated(4000)};
+    for (const QString& each : texts)
+        store.SetItem(store.InsertRow(0), "name", each);
+    ASSERT_EQ(store.Update(), 1) << db.SQLErrText.toStdString();
+    for (const QString& each : texts)
+        EXPECT_EQ(answer("select count(*) from item where name = '" + each + "'").text(), each == text ? "2" : "1");
 }
 
 TEST_F(Odbc, StoresSaveAndKeepEqualRowsApart) {
-    Definition::add(Definition::load("table: item\nkey: name\ncolumns: {name: , price: }\n", "d_odbc"));
     for (int i = 0; i < 2; ++i)
         ASSERT_TRUE(db.Execute("insert into item (name, price) values ('a', 1)"));
     DataStore store("d_odbc");
     store.SetTransObject(db);
-    ASSERT_EQ(store.Retrieve(), 2) << db.SQLErrText.toStdString();
-    store.SetItem(2, "price", 5);
+    ASSERT_EQ(store.Retrieve(), 3) << db.SQLErrText.toStdString();
+    store.SetItem(3, "price", 5);
     store.SetItem(store.InsertRow(0), "name", "b");
     ASSERT_EQ(store.Update(), 1) << db.SQLErrText.toStdString();
-    store.SetItem(3, "price", 3);
+    store.SetItem(4, "price", 3);
     ASSERT_EQ(store.Update(), 1) << db.SQLErrText.toStdString();
     ASSERT_TRUE(db.Commit());
-    EXPECT_EQ(answer("select sum(price) from item").text(), "9");
+    EXPECT_EQ(answer("select sum(price) from item").text(), "19");
+}
+
+TEST_F(Odbc, AServerRefusesAmbiguousNames) {
+    EXPECT_EQ(answer("select name, item.name from item order by name").text(), "Ambiguous column name 'name'.");
+    DataStore store("d_odbc");
+    store.SetTransObject(db);
+    store.setSelect("select name, price from item order by id");
+    EXPECT_EQ(store.Retrieve(), 1) << db.SQLErrText.toStdString();
+    Definition::add(Definition::load("table: item\ncolumns: {id: , name: }\norder: id\n", "d_numbered"));
+    DataStore numbered("d_numbered");
+    numbered.SetTransObject(db);
+    EXPECT_EQ(numbered.Retrieve(), 1) << db.SQLErrText.toStdString();
 }
 
 TEST_F(Odbc, SavepointUndoesOneStep) {
@@ -70,12 +118,219 @@ TEST_F(Odbc, SavepointUndoesOneStep) {
     ASSERT_TRUE(db.Execute("insert into item (name) values ('b')"));
     connection.rollbackToSavepoint();
     ASSERT_TRUE(db.Commit());
-    EXPECT_EQ(answer("select count(*) from item").text(), "1");
+    EXPECT_EQ(answer("select count(*) from item").text(), "2");
 }
 
 TEST_F(Odbc, KeepsCredentialsOutOfMessages) {
-    EXPECT_FALSE(db.Connect("odbc:Driver=NoDriverTopSecret;UID=keeper;PWD={TopSecret}"));
-    EXPECT_FALSE(db.SQLErrText.isEmpty());
-    EXPECT_FALSE(db.SQLErrText.contains("TopSecret") || db.SQLErrText.contains("keeper"))
-        << db.SQLErrText.toStdString();
+    for (const QString& source :
+         {QString("odbc:Driver=NoDriverTopSecret;UID=office;PWD={TopSecret}"), server->source("TopSecret"),
+          server->source("TopSecret").replace("Port=", "Port=1")}) {
+        EXPECT_FALSE(db.Connect(source));
+        EXPECT_FALSE(db.SQLErrText.isEmpty());
+        EXPECT_FALSE(db.SQLErrText.contains("TopSecret") || db.SQLErrText.contains("office"))
+            << db.SQLErrText.toStdString();
+    }
+}
+
+TEST_F(Odbc, ChecksTheServerWhenConnecting) {
+    const auto refusal = [&] { return db.Connect(server->source()) ? QString() : db.SQLErrText; };
+    server->version = 10;
+    EXPECT_TRUE(refusal().contains("2012"));
+    server->version = 11;
+    server->isChinese = false;
+    EXPECT_TRUE(refusal().contains("Chinese_PRC_CI_AS"));
+    server->isChinese = true;
+    server->readsWait = true;
+    EXPECT_TRUE(refusal().contains("read_committed_snapshot"));
+    server->readsWait = false;
+    EXPECT_EQ(refusal(), "");
+}
+
+TEST_F(Odbc, SaysInChineseWhatIsWrong) {
+    const struct {
+        int number;
+        const char *server, *told;
+    } errors[] = {
+        {2601,
+         "Cannot insert duplicate key row in object 'dbo.item' with unique index 'item_code'. The duplicate key "
+         "value is (K1).",
+         "已有相同的记录：item.code"},
+        {2627, "违反了 PRIMARY KEY 约束“PK__stock__1”。不能在对象“dbo.stock”中插入重复键。重复键值为 (A, 件)。",
+         "已有相同的记录：stock.place, stock.item"},
+        {515,
+         "Cannot insert the value NULL into column 'place', table 'garage.dbo.stock'; column does not allow nulls. "
+         "INSERT fails.",
+         "不能为空：stock.place"},
+        {2628,
+         "String or binary data would be truncated in table 'garage.dbo.item', column 'name'. Truncated value: "
+         "'很长'.",
+         "内容太长，请缩短后再保存：item.name"},
+        {8152, "String or binary data would be truncated.", "内容太长，请缩短后再保存。"},
+        {1205, "Transaction (Process ID 52) was deadlocked on lock resources.", "与其他用户的操作冲突，请再试一次。"},
+        {1222, "Lock request time out period exceeded.", "数据库正被其他程序占用，请稍后再试。"},
+    };
+    for (const auto& error : errors) {
+        strike("update item", {TestServer::Mishap::Before, error.number, error.server});
+        EXPECT_FALSE(db.Execute("update item set price = 1"));
+        EXPECT_EQ(db.SQLErrText.toStdString(), error.told);
+        EXPECT_EQ(db.SQLDBCode, error.number);
+        EXPECT_EQ(db.duplicate, error.number / 100 == 26 && error.number != 2628) << error.number;
+    }
+}
+
+TEST_F(Odbc, ASmallErrorLeavesWhatCameBefore) {
+    ASSERT_TRUE(db.Execute("insert into item (code) values ('K1')"));
+    EXPECT_FALSE(db.Execute("insert into item (code) values ('k1')"));
+    EXPECT_TRUE(db.duplicate);
+    ASSERT_TRUE(db.Execute("insert into item (code) values ('K2')") && db.Commit()) << db.SQLErrText.toStdString();
+    EXPECT_EQ(answer("select count(*) from item").text(), "3");
+}
+
+// Whatever statement the server ends the transaction at: nothing is stored, and the second try books once.
+TEST_F(Odbc, AfterADeadlockTheNextTryIsWhole) {
+    int failures = 0;
+    for (int nth = 1; nth < 20; ++nth) {
+        const std::string before = booked();
+        strike("", TestServer::deadlock(), nth);
+        const Posted done = raise();
+        server->mishap = {};
+        if (done)
+            break;
+        ++failures;
+        EXPECT_TRUE(done.why.contains("冲突")) << nth << done.why.toStdString();
+        EXPECT_EQ(booked(), before) << nth;
+        const Posted again = raise();
+        EXPECT_TRUE(again) << nth << again.why.toStdString();
+        EXPECT_EQ(booked(), std::to_string(10 + failures) + ' ' + std::to_string(failures));
+    }
+    EXPECT_GE(failures, 5);
+}
+
+TEST_F(Odbc, NothingIsCommittedAfterTheServerGaveUp) {
+    ASSERT_TRUE(db.Execute("update item set price = 1"));
+    strike("insert into stock", TestServer::deadlock());
+    EXPECT_FALSE(db.Execute("insert into stock values ('a', 'b', 1)"));
+    EXPECT_FALSE(db.Execute("insert into stock values ('c', 'd', 1)"));
+    EXPECT_FALSE(db.Commit());
+    ASSERT_TRUE(db.Rollback());
+    EXPECT_EQ(booked(), "10 0");
+}
+
+TEST_F(Odbc, ARuleReachesTheScriptWithItsNumber) {
+    Definition::add(Definition::load("table: stock\ncolumns: {place: , item: , amount: }\n", "d_stock"));
+    DataStore store("d_stock");
+    store.SetTransObject(db);
+    long code = 0;
+    store.dberror = [&](long number, auto&&...) {
+        code = number;
+        return 1;
+    };
+    store.SetItem(store.InsertRow(0), "place", "a");
+    store.SetItem(1, "item", "b");
+    store.SetItem(1, "amount", -1);
+    EXPECT_EQ(store.Update(), -1);
+    EXPECT_EQ(code, -12);
+    EXPECT_EQ(db.SQLErrText, "less than nothing");
+    db.Rollback();
+    store.SetItem(1, "amount", 1);
+    EXPECT_TRUE(store.Update() == 1 && db.Commit()) << db.SQLErrText.toStdString();
+}
+
+TEST_F(Odbc, NoErrorOfAScriptIsMissed) {
+    const char* const scripts[] = {"update item set price = 2; update item set nonsense = 1; update item set price = 3",
+                                   "update item set price = 2 where id = 99; update item set nonsense = 1",
+                                   "select name from item; update item set nonsense = 1"};
+    for (const char* const script : scripts) {
+        db.Begin();
+        EXPECT_THROW(db.forWriting().run(script), DatabaseError) << script;
+        db.Rollback();
+    }
+}
+
+TEST_F(Odbc, ADeadlockAmongTheRowsIsNoShortList) {
+    auto late = TestServer::deadlock();
+    late.when = TestServer::Mishap::After;
+    strike("from item", late);
+    DataStore store("d_odbc");
+    store.SetTransObject(db);
+    store.dberror = [](auto&&...) { return 1; };
+    EXPECT_EQ(store.Retrieve(), -1);
+    EXPECT_EQ(store.Retrieve(), 1);
+}
+
+TEST_F(Odbc, NobodyNoticesAConnectionThatDropsOverLunch) {
+    server->dropConnections();
+    EXPECT_EQ(booked(), "10 0");
+    server->dropConnections();
+    EXPECT_TRUE(raise());
+    EXPECT_EQ(booked(), "11 1");
+}
+
+TEST_F(Odbc, AConnectionLostInAPostingStoresNothing) {
+    for (const auto when : {TestServer::Mishap::Before, TestServer::Mishap::After}) {
+        strike("insert into stock", {when});
+        const Posted done = raise();
+        EXPECT_TRUE(done.why.contains("没有保存")) << done.why.toStdString();
+        EXPECT_EQ(booked(), "10 0");
+    }
+    EXPECT_TRUE(raise());
+    EXPECT_EQ(booked(), "11 1");
+}
+
+TEST_F(Odbc, ACommitWithoutAnAnswerIsLookedUp) {
+    strike("commit t", {TestServer::Mishap::Before});
+    const Posted lost = raise();
+    EXPECT_TRUE(lost.why.contains("没有保存")) << lost.why.toStdString();
+    EXPECT_EQ(booked(), "10 0");
+    strike("commit t", {TestServer::Mishap::After});
+    EXPECT_TRUE(raise());
+    EXPECT_EQ(booked(), "11 1");
+}
+
+// The server vanishes together with its answer.
+TEST_F(Odbc, AnUndecidedCommitWaitsForTheServer) {
+    const auto vanish = [&] {
+        server->mishap = [&](const QString& sql) {
+            if (!sql.contains("commit t"))
+                return TestServer::Mishap();
+            server->refuses = true;
+            return TestServer::Mishap{TestServer::Mishap::After};
+        };
+    };
+    int asked = 0;
+    waitForServer = [&](const QString& why) {
+        EXPECT_TRUE(why.contains("还不知道"));
+        server->refuses = ++asked < 2;
+        return true;
+    };
+    vanish();
+    EXPECT_TRUE(raise());
+    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(booked(), "11 1");
+
+    // Who doesn't wait is told at his next try.
+    waitForServer = {};
+    vanish();
+    EXPECT_TRUE(raise().why.contains("还不知道"));
+    EXPECT_FALSE(raise());
+    server->refuses = false;
+    server->mishap = {};
+    EXPECT_TRUE(raise().why.contains("不要再次保存"));
+    EXPECT_EQ(booked(), "12 2");
+}
+
+TEST_F(Odbc, TwoWorkstationsWriteOneAfterTheOther) {
+    u_transaction other;
+    ASSERT_TRUE(other.Connect(server->source()));
+    ASSERT_TRUE(db.Execute("update item set price = 1"));
+    Decimal seen;
+    ASSERT_TRUE(other.Select("select price from item", {}, seen));
+    EXPECT_EQ(seen.toText(), "10");
+    std::thread first([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        db.Commit();
+    });
+    EXPECT_TRUE(other.Execute("update item set price = price + 5") && other.Commit()) << other.SQLErrText.toStdString();
+    first.join();
+    EXPECT_EQ(answer("select price from item").text(), "6");
 }

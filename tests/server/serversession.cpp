@@ -1,0 +1,303 @@
+#include "tests/server/serversession.h"
+
+#include "runtime/database/tokenizer.h"
+
+#include <QRegularExpression>
+
+namespace {
+// What a server says in place of the embedded database.
+QString inItsWords(const DatabaseError& error, int& number) {
+    const QString column = error.text().section("：", 1), table = column.section('.', 0, 0);
+    if (error.duplicate) {
+        number = 2601;
+        return QString("Cannot insert duplicate key row in object 'dbo.%1' with unique index '%1_%2'. "
+                       "The duplicate key value is (x).")
+            .arg(table, QString(column).remove(table + '.').replace(", ", "_"));
+    }
+    if (error.text().startsWith("不能为空")) {
+        number = 515;
+        return QString("Cannot insert the value NULL into column '%1', table 'garage.dbo.%2'; column does not allow "
+                       "nulls. INSERT fails.")
+            .arg(column.section('.', 1), table);
+    }
+    if (error.text().contains("占用")) {
+        number = 1222;
+        return "Lock request time out period exceeded.";
+    }
+    number = 50000;
+    return error.text();
+}
+
+// A name in `order by` that two columns of the result have.
+QString ambiguousName(const QString& sql) {
+    QStringList names, sorted;
+    int depth = 0;
+    const auto tokens = tokenize(sql);
+    enum { Columns, Tables, Order } part = Columns;
+    for (size_t i = 1; i < tokens.size(); ++i) {
+        const Token &token = tokens[i], &before = tokens[i - 1];
+        depth += token.is("(") ? 1 : before.is(")") ? -1 : 0;
+        if (depth > 0)
+            continue;
+        const bool ends = token.is(",") || token.is("from") || token.kind == Token::End;
+        if (part == Columns && ends && before.isName())
+            names << before.text.toLower();
+        if (part == Order && before.isName() && !token.is(".") && !tokens[i - 2].is("."))
+            sorted << before.text.toLower();
+        if (token.is("from"))
+            part = Tables;
+        else if (token.is("order"))
+            part = Order;
+        else if (token.is("union"))
+            return {};
+    }
+    for (const QString& name : sorted)
+        if (names.count(name) > 1)
+            return name;
+    return {};
+}
+} // namespace
+
+ServerSession::ServerSession(const TestServer& server) : server(server), database(server.file()) {
+    database.run("pragma synchronous = off");
+}
+
+QByteArray ServerSession::answer(Tds::Message kind, const QByteArray& message) {
+    out.bytes.clear();
+    Tds::Reader reader(message);
+    switch (kind) {
+    case Tds::Greeting:
+        // version, no encryption, no instance, no parallel results
+        return QByteArray::fromHex("0000150006"
+                                   "01001b0001"
+                                   "02001c0001"
+                                   "04001d0001"
+                                   "ff"
+                                   "100000000000"
+                                   "02"
+                                   "00"
+                                   "00");
+    case Tds::Login:
+        logIn(reader);
+        break;
+    case Tds::Batch:
+        reader.skipHeaders();
+        batch(reader.text((message.size() - reader.position) / 2));
+        break;
+    case Tds::Call:
+        reader.skipHeaders();
+        call(reader);
+        break;
+    case Tds::Cancel:
+        out.done(Tds::Writer::OfBatch, Tds::Writer::Cancelled);
+        break;
+    default:
+        throw Fault(QString("the test server doesn't know messages of kind %1").arg(kind));
+    }
+    return out.bytes;
+}
+
+void ServerSession::logIn(Tds::Reader& login) {
+    const auto field = [&](qsizetype place) {
+        login.position = place;
+        const auto start = login.number<quint16>(), size = login.number<quint16>();
+        login.position = start;
+        return login.take(size * 2);
+    };
+    QByteArray password = field(44);
+    for (char& byte : password) {
+        const quint8 swapped = quint8(byte) ^ 0xA5;
+        byte = char(swapped << 4 | swapped >> 4);
+    }
+    const auto text = [](const QByteArray& bytes) {
+        return QString(reinterpret_cast<const QChar*>(bytes.constData()), bytes.size() / 2);
+    };
+    if (text(field(40)) == "office" && text(password) == "geheim")
+        return out.welcome(text(field(68)), server.version);
+    out.error(18456, "Login failed for user 'office'.");
+    out.done(Tds::Writer::OfBatch, Tds::Writer::Failed);
+}
+
+// Statements stand between semicolons.
+void ServerSession::batch(const QString& sql) {
+    QStringList statements;
+    qsizetype start = 0;
+    for (const Token& token : tokenize(sql))
+        if (token.is(";") || token.kind == Token::End) {
+            if (const QString statement = sql.mid(start, token.position - start).trimmed(); !statement.isEmpty())
+                statements << statement;
+            start = token.position + 1;
+        }
+    for (qsizetype i = 0; i < statements.size(); ++i)
+        if (!run(statements[i], {}, Tds::Writer::OfBatch, i + 1 == statements.size()))
+            return;
+}
+
+void ServerSession::call(Tds::Reader& message) {
+    const auto named = message.number<quint16>();
+    const int procedure = named == 0xFFFF                       ? message.number<quint16>()
+                          : message.text(named) == "sp_execute" ? Tds::Execute
+                                                                : 0;
+    message.take(2);
+    Values values;
+    while (!message.atEnd())
+        values.push_back(message.parameter());
+    const auto drop = [&](size_t count) { values.erase(values.begin(), values.begin() + std::ptrdiff_t(count)); };
+
+    int handle = 0;
+    PreparedStatement statement;
+    bool runs = true;
+    switch (procedure) {
+    case Tds::ExecuteSql: // statement, declarations, values
+        statement = {values.at(0).toString().text(), values.size() > 1 ? values[1].toString().text() : QString()};
+        drop(std::min<size_t>(values.size(), 2));
+        break;
+    case Tds::Prepare: // handle, declarations, statement, options
+    case Tds::PrepareAndExecute:
+        handle = int(prepared.size()) + 1;
+        statement = prepared[handle] = {values.at(2).toString().text(), values.at(1).toString().text()};
+        drop(3);
+        runs = procedure == Tds::PrepareAndExecute;
+        break;
+    case Tds::Execute: // handle, values
+        statement = prepared.at(int(values.at(0).toLong().toInt()));
+        drop(1);
+        break;
+    case Tds::Unprepare:
+        runs = false;
+        break;
+    default:
+        throw Fault(QString("the test server doesn't know procedure %1").arg(procedure));
+    }
+    // What is longer than declared is cut, and nobody is told.
+    static const QRegularExpression declared("@P(\\d+) NVARCHAR\\((\\d+)\\)");
+    for (auto each = declared.globalMatch(statement.declarations); runs && each.hasNext();) {
+        const auto match = each.next();
+        Any& value = values.at(match.captured(1).toUInt() - 1);
+        if (!value.isNull())
+            value = value.toString().text().left(match.captured(2).toInt());
+    }
+    if (runs && !run(statement.sql, values, Tds::Writer::InCall, false))
+        return;
+    if (handle)
+        out.handle(handle);
+    out.done(Tds::Writer::OfCall, Tds::Writer::Last);
+}
+
+bool ServerSession::run(const QString& sql, const Values& values, Tds::Writer::Scope scope, bool isLast) {
+    const auto mishap = server.mishap ? server.mishap(sql) : TestServer::Mishap();
+    const auto strike = [&] {
+        if (mishap.number == 0)
+            throw Dropped();
+        throw Refusal{mishap.number, mishap.text, mishap.endsTransaction};
+    };
+    Tds::Result result;
+    try {
+        if (mishap.when == TestServer::Mishap::Before)
+            strike();
+        try {
+            execute(sql, values, result);
+        } catch (const DatabaseError& error) {
+            const bool isRule = error.code < 0; // thrown by a trigger
+            int number = 50267;
+            const QString text =
+                isRule ? QString("%1 %2").arg(error.code).arg(error.text()) : inItsWords(error, number);
+            throw Refusal{number, text, isRule};
+        }
+        if (!result.columns.empty())
+            out.rows(result);
+        if (mishap.when == TestServer::Mishap::After)
+            strike();
+    } catch (const Refusal& refusal) {
+        if (refusal.endsTransaction && inTransaction)
+            end(&Connection::rollback);
+        out.error(refusal.number, refusal.text);
+        if (refusal.endsTransaction)
+            out.error(3609, "The transaction ended in the trigger. The batch has been aborted.");
+        else
+            out.error(3621, "The statement has been terminated.", 0);
+        const bool goesOn = !refusal.endsTransaction && !isLast && scope == Tds::Writer::OfBatch;
+        out.done(scope == Tds::Writer::InCall ? Tds::Writer::OfCall : scope,
+                 Tds::Writer::Failed | (goesOn ? Tds::Writer::More : 0));
+        return goesOn;
+    }
+    out.done(scope, Tds::Writer::Counted | (isLast ? 0 : Tds::Writer::More), result.hit);
+    return true;
+}
+
+void ServerSession::execute(const QString& sql, const Values& values, Tds::Result& result) {
+    if (control(sql, result))
+        return;
+    if (const QString name = ambiguousName(sql); !name.isEmpty())
+        throw Refusal{209, "Ambiguous column name '" + name + "'."};
+    QString known = sql;
+    known.replace(QRegularExpression("@P\\d+"), "?")
+        .replace("try_convert", "convert")
+        .remove("if object_id('schema_version') is not null ");
+    const auto statement = database.prepare(known);
+    for (size_t i = 0; i < values.size(); ++i)
+        statement->bind(int(i) + 1, values[i]);
+    while (statement->step()) {
+        std::vector<Any> row;
+        for (int column = 0; column < statement->columnCount(); ++column)
+            row.push_back(statement->value(column));
+        result.rows.push_back(std::move(row));
+    }
+    for (int column = 0; column < statement->columnCount(); ++column) {
+        Schema::Type type = Schema::Text;
+        for (const auto& row : result.rows)
+            if (const Any& value = row[size_t(column)]; !value.isNull())
+                type = value.type() == Any::LongType       ? Schema::Integer
+                       : value.type() == Any::DecimalType  ? Schema::Amount
+                       : value.type() == Any::DateType     ? Schema::Date
+                       : value.type() == Any::DateTimeType ? Schema::DateTime
+                                                           : Schema::Text;
+        result.columns.push_back(type);
+    }
+    result.hit = result.columns.empty() ? statement->rowsHit() : qint64(result.rows.size());
+}
+
+void ServerSession::end(void (Connection::*how)()) {
+    (database.*how)();
+    inTransaction = false;
+}
+
+bool ServerSession::control(const QString& sql, Tds::Result& result) {
+    const auto says = [&](const char* begin) { return sql.startsWith(begin); };
+    const auto answer = [&](qint64 number) {
+        result = {{Schema::Integer}, {{Any(number)}}, 1};
+        return true;
+    };
+    if (says("set "))
+        return true;
+    if (says("begin transaction")) {
+        database.begin();
+        inTransaction = true;
+    } else if (says("if @@trancount > 0 rollback transaction")) {
+        if (inTransaction)
+            end(&Connection::rollback);
+    } else if (says("save transaction")) {
+        database.savepoint();
+    } else if (says("rollback transaction one")) {
+        if (!inTransaction)
+            throw Refusal{3903, "The ROLLBACK TRANSACTION request has no corresponding BEGIN TRANSACTION."};
+        database.rollbackToSavepoint();
+    } else if (says("commit transaction")) {
+        if (!inTransaction)
+            throw Refusal{3902, "The COMMIT TRANSACTION request has no corresponding BEGIN TRANSACTION."};
+        end(&Connection::commit);
+    } else if (says("select @@trancount")) {
+        return answer(inTransaction);
+    } else if (says("select @@identity")) {
+        return answer(database.lastIdentity());
+    } else if (says("select count(*) from information_schema.tables")) {
+        return answer(!database.isEmpty());
+    } else if (sql.contains("collation_name")) {
+        return answer(server.isChinese);
+    } else if (sql.contains("is_read_committed_snapshot_on")) {
+        return answer(!server.readsWait);
+    } else {
+        return false;
+    }
+    return true;
+}
