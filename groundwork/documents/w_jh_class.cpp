@@ -27,9 +27,7 @@ w_jh_class::w_jh_class() {
 
     dw_1.getfocus += [this] { ii_win = 1; };
     dw_2.getfocus += [this] { ii_win = 2; };
-    dw_2.dwnkey += [this](long code, long) -> long {
-        if (code != Keyboard::Down || dw_2.GetRow() != dw_2.RowCount() || dw_2.isEditProtected())
-            return 0;
+    dw_2.belowlast += [this] {
         ue_insertdw2(true);
         return 1;
     };

@@ -3,16 +3,17 @@
 #include "common/globals.h"
 #include "groundwork/structures.h"
 
-w_report_class::w_report_class() {
+w_report_class::w_report_class(const std::vector<Button>& buttons) {
     Title("报表");
     Resize(4400, 2400);
     st_1.Align(Qt::AlignRight);
     st_2.Align(Qt::AlignCenter);
     cb_1.Default(true);
-    dw_button.of_add("print.bmp", "打印", "ue_print", "打印报表");
-    dw_button.of_add("export.bmp", "导出", "ue_daochu", "保存为文件");
-    dw_button.of_add();
-    dw_button.of_add("exit.bmp", "关闭", "ue_close", "关闭");
+    for (const Button& button : buttons)
+        if (button.caption.isEmpty())
+            dw_button.of_add();
+        else
+            dw_button.of_add("", button.caption, button.event, button.tooltip);
 }
 
 void w_report_class::resize(long, long width, long height) {

@@ -11,7 +11,13 @@ class w_report_class : public Window {
     Q_OBJECT
 
 public:
-    w_report_class();
+    struct Button { // of the toolbar; one without a caption ends a group
+        QString caption, event, tooltip;
+    };
+    explicit w_report_class(const std::vector<Button>& buttons = {{"打印", "ue_print", "打印报表"},
+                                                                  {"导出", "ue_daochu", "保存为文件"},
+                                                                  {},
+                                                                  {"关闭", "ue_close", "关闭"}});
 
     kvt_vo_toolbar dw_button{this, {0, 0, 4400, 192}};
     StaticText st_1{this, "日期从", {46, 240, 400, 64}};

@@ -48,6 +48,7 @@ public:
     Event<long, long, DwObject> buttonclicked; // row, action code, object
     Event<> dropdown;                          // before a list opens; 1: no list
     Event<> keyenter;                          // Enter, before it is handled; 1 swallows it
+    Event<> belowlast;                         // Down or Enter in the last row, accepted; 1: a script has added one
     Event<String> texttyped;                   // what no field takes, also by an input method
     Event<long> scrollvertical;                // 1 refuses
     Event<long, long> printpage;               // page, copy; 1 skips it

@@ -107,7 +107,8 @@ bool DropList::search(const QString& beginning) {
     const long from = typed.size() > 1 ? highlighted : highlighted + 1;
     for (long n = 0; n < count; ++n) {
         const long entry = (std::max(from, 1L) - 1 + n) % count + 1;
-        if (entries.text(entry).startsWith(typed, Qt::CaseInsensitive)) {
+        if (entries.text(entry).startsWith(typed, Qt::CaseInsensitive) ||
+            entries.code(entry).startsWith(typed, Qt::CaseInsensitive)) {
             move(entry);
             entries.moved(entry);
             return true;

@@ -10,9 +10,9 @@ public:
         std::function<long()> count;
         std::function<void(QPainter&, long entry, const QRectF& place, bool isCurrent)> paint; // from 1
         std::function<void(QPainter&, const QRectF& place)> paintHeading;
-        std::function<QString(long entry)> text; // for the search by keys
-        std::function<void(long entry)> moved;   // another entry is highlighted
-        std::function<void(long entry)> chosen;  // by mouse or Enter
+        std::function<QString(long entry)> text, code; // shown and stored: keys find either
+        std::function<void(long entry)> moved;         // another entry is highlighted
+        std::function<void(long entry)> chosen;        // by mouse or Enter
         int rowHeight = 24;
         int headingHeight = 0;
         int width = 0;

@@ -100,6 +100,7 @@ private:
     bool moveColumn(int direction);
     bool moveWithin(int direction);
     bool moveRow(long by);
+    bool extend(); // by a row below the last; true: the key is used
     bool scrollAcross(int direction);
     bool stepRadio(const LayoutObject& cell, int direction);
     bool leave(bool forward);

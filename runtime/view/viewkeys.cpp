@@ -81,6 +81,16 @@ bool DataWindow::View::moveRow(long by) {
     return true;
 }
 
+bool DataWindow::View::extend() {
+    if (!dw.belowlast.isScripted() || dw.isEditProtected() || dw.GetRow() != dw.RowCount())
+        return false;
+    const QPointer alive(&dw);
+    const bool isDone = run([&] { return dw.AcceptText(); }) != 1 || !alive || dw.fire(dw.belowlast) == 1;
+    if (alive)
+        sync();
+    return isDone || !alive;
+}
+
 bool DataWindow::View::key(QKeyEvent& event) {
     if (auto* preview = Preview::of(dw))
         return preview->key(event);
@@ -129,7 +139,7 @@ bool DataWindow::View::key(QKeyEvent& event) {
         return moveColumn(-1);
     case Qt::Key_Return:
     case Qt::Key_Enter:
-        return editor && editor->hasLines() ? false : moveRow(across);
+        return editor && editor->hasLines() ? false : extend() || moveRow(across);
     case Qt::Key_Up:
     case Qt::Key_Down: {
         const int direction = key == Qt::Key_Up ? -1 : 1;
@@ -139,6 +149,8 @@ bool DataWindow::View::key(QKeyEvent& event) {
         }
         if (editor && editor->hasLines() && !(direction < 0 ? editor->isAtStart() : editor->isAtEnd()))
             return false;
+        if (direction > 0 && extend())
+            return true;
         if (cell && isList(*cell) && dw.RowCount() <= across) { // no other row to go to
             openList();
             return true;

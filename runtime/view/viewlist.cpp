@@ -100,6 +100,7 @@ DropList::Entries DataWindow::View::codeEntries(const LayoutObject& cell) {
     const auto font = Painter::font(cell);
     entries.count = [codes] { return static_cast<long>(codes.size()); };
     entries.text = [codes](long entry) { return codes[static_cast<size_t>(entry - 1)].shown; };
+    entries.code = [codes](long entry) { return codes[static_cast<size_t>(entry - 1)].stored; };
     entries.paint = [codes, font](QPainter& painter, long entry, const QRectF& place, bool) {
         painter.setFont(font);
         painter.setPen(Look::text);
@@ -118,7 +119,6 @@ DropList::Entries DataWindow::View::storeEntries(const LayoutObject& cell, DataS
     DropList::Entries entries;
     const auto* rows = &child;
     const auto column = cell.column;
-    const auto show = cell.edit.show;
     const auto context = [rows](bool isCurrent) {
         Painter::Context context{*rows, rows->context()};
         context.selected = isCurrent;
@@ -127,7 +127,11 @@ DropList::Entries DataWindow::View::storeEntries(const LayoutObject& cell, DataS
         return context;
     };
     entries.count = [rows] { return rows->RowCount(); };
-    entries.text = [rows, show](long entry) { return rows->at(entry, show).toString().text(); };
+    const auto value = [rows](const QString& name) {
+        return [rows, name](long entry) { return rows->at(entry, name).toString().text(); };
+    };
+    entries.text = value(cell.edit.show);
+    entries.code = value(cell.edit.store);
     entries.paint = [context](QPainter& painter, long entry, const QRectF& place, bool isCurrent) {
         Painter::band(painter, context(isCurrent), Band::Detail, 0, entry, place);
     };

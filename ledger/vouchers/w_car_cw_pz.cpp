@@ -1,0 +1,208 @@
+#include "ledger/vouchers/w_car_cw_pz.h"
+
+#include "groundwork/dates/uo_comctl_month_fordw.h"
+#include "runtime/look/look.h"
+#include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
+
+namespace {
+const DocumentKind voucher{
+    .title = "凭证录入",
+    .numbers = {.prefix = "PZ",
+                .table = "hy_qxqp_pzgl_main",
+                .column = "pz_code",
+                .maker = "pz_czr",
+                .operatorName = &gs_opername},
+    .isNumberedBySave = true,
+    .date = "pz_date",
+    .lineTable = "hy_qxqp_pzgl_detail",
+    .lineNumber = "pz_code",
+    .finder = "w_query_pzcx",
+    .print = {"d_car_repair_cw_pz", "pz", "记账凭证"},
+    .audit = {.flag = "", .auditor = "pz_shr", .date = "pz_shdate"},
+    .fill = [](DataStore&, DataStore& lines) { lines.SetItem(1, "pz_date", DateTime(Today())); },
+};
+
+const DocumentFace voucherFace{
+    .size = {4983, 2628},
+    .form = {"dw_car_repair_cw_pz_main", {0, 212, 4919, 464}},
+    .lines = {"dw_car_repair_cw_pz_detail", {0, 704, 4937, 1792}},
+    .stamp = {4000, 252, 654, 116},
+    .buttons = {{"pics\\wtb_new.bmp", "新单", "ue_insert"},
+                {"pics\\wtb_new.bmp", "新明细", "ue_insert1", true},
+                {"pics\\wtb_del.bmp", "删除", "ue_delete", true},
+                {"pics\\wtb_save.bmp", "保存", "ue_save", true},
+                {"pics\\wtb_print.bmp", "打印", "ue_print"},
+                {},
+                {"pics\\wtb_find.bmp", "查询单据", "ue_find"},
+                {},
+                {"pics\\wtb_other.bmp", "审核", "ue_sh", true},
+                {"pics\\wtb_other.bmp", "反审核", "ue_fsh"},
+                {},
+                {"pics\\wtb_exit.bmp", "退出", "ue_close"}},
+};
+} // namespace
+
+static WindowClass<w_car_cw_pz> w_car_cw_pz_("w_car_cw_pz");
+
+w_car_cw_pz::w_car_cw_pz() : w_finance_document(voucher, voucherFace) {
+    dw_1.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_1); };
+    dw_2.belowlast += [this] {
+        const bool isWanted = !isBlank(dw_2.RowCount());
+        if (isWanted)
+            ue_insert1();
+        return isWanted;
+    };
+}
+
+void w_car_cw_pz::open() {
+    w_finance_document::open();
+    showState();
+}
+
+void w_car_cw_pz::showState() {
+    w_finance_document::showState();
+    const bool isApproved = document.isAudited();
+    dw_button.of_setenabled("反审核", isApproved);
+    st_sh.TextColor(isApproved ? Look::danger : Look::faint);
+    st_sh.Visible(document.isStored());
+}
+
+// Entering -----------------------------------------------------------------------------------------------
+
+void w_car_cw_pz::ue_open() {
+    w_finance_document::ue_open();
+    dw_1.enterRow(1);
+}
+
+void w_car_cw_pz::ue_insert() {
+    if (closequery() == 0)
+        ue_open();
+}
+
+void w_car_cw_pz::ue_insert1() {
+    if (dw_2.AcceptText() == 1)
+        dw_2.enterRow(dw_2.InsertRow(0));
+}
+
+void w_car_cw_pz::ue_find() {
+    if (closequery() == 0)
+        w_finance_document::ue_find();
+}
+
+void w_car_cw_pz::key(long code, long) {
+    if (code == Keyboard::F12 && !document.isAudited())
+        TriggerEvent("ue_save");
+}
+
+bool w_car_cw_pz::isBlank(long line) const {
+    const auto isEmpty = [&](const char* column) { return Trim(dw_2.GetItemString(line, column)).isEmpty(); };
+    const auto isZero = [&](const char* column) { return bool(orZero(dw_2.GetItemDecimal(line, column)) == 0); };
+    return isEmpty("pz_km") && isEmpty("pz_zy") && isEmpty("pz_hsr") && isEmpty("pz_hskm") && isZero("pz_sr") &&
+           isZero("pz_zc");
+}
+
+// Saving -------------------------------------------------------------------------------------------------
+
+bool w_car_cw_pz::prepare() {
+    const auto refuse = [](DataWindow& part, long row, const char* column, const QString& why) {
+        MessageBox("提示", why);
+        part.enterRow(row);
+        part.SetColumn(column);
+        return false;
+    };
+    if (!document.accept())
+        return false;
+    if (Trim(document.text("pz_jsfs")).isEmpty())
+        return refuse(dw_1, 1, "pz_jsfs", "结算方式不能为空");
+    if (dw_1.GetItemDateTime(1, "pz_date").isNull())
+        return refuse(dw_1, 1, "pz_date", "日期不能为空");
+    for (long line = 1; line <= dw_2.RowCount(); ++line)
+        if (Trim(dw_2.GetItemString(line, "pz_km")).isEmpty() && !isBlank(line))
+            return refuse(dw_2, line, "pz_km", QStringLiteral("第 %1 行的会计科目不能为空").arg(line));
+    for (long line = dw_2.RowCount(); line > 0; --line)
+        if (isBlank(line))
+            dw_2.DeleteRow(line);
+    return true;
+}
+
+bool w_car_cw_pz::save() {
+    if (!prepare())
+        return false;
+    const Posted done = document.store();
+    if (done)
+        showState();
+    else
+        MessageBox("正在存盘...", "存盘失败，请稍后再存!\n" + done.why, Icon::StopSign);
+    return bool(done);
+}
+
+long w_car_cw_pz::ue_save(long abswitch) {
+    w_finance_document::ue_save(abswitch);
+    if (document.isStored() && !document.hasChanges()) {
+        MessageBox("操作提示", "没有修改数据，不能保存！");
+        return -1;
+    }
+    if (!save())
+        return -1;
+    MessageBox("正在存盘...", "存盘成功!");
+    ue_open();
+    return 1;
+}
+
+void w_car_cw_pz::ue_delete() {
+    if (document.isAudited())
+        MessageBox("提示", "单号已经审核，不能删除");
+    else
+        w_finance_document::ue_delete();
+}
+
+// Signing ------------------------------------------------------------------------------------------------
+
+void w_car_cw_pz::ue_sh() {
+    if (!prepare())
+        return;
+    const Posted done = document.audit([](Posting&) {});
+    if (!done) {
+        MessageBox("错误", "单据审核失败：" + done.why, Icon::StopSign);
+        return;
+    }
+    showState();
+    MessageBox("提示", "已审核");
+}
+
+void w_car_cw_pz::ue_fsh() {
+    const Signature approval{"pz_shr", "pz_shdate", "pz_shr <> ''", "该单据的审核已经取消。"};
+    if (!document.isAudited() || !sign(approval, "", Null))
+        return;
+    document.open(document.number()); // to be changed again
+    showState();
+    MessageBox("提示", "反审核成功");
+}
+
+void w_car_cw_pz::ue_fh() {
+    sign({"pz_fhr", "pz_fhdate", "pz_shr <> ''", "还未审核，请审核后复核！"}, gs_opername, DateTime(Today()));
+}
+
+void w_car_cw_pz::ue_ffh() {
+    if (!document.text("pz_fhr").isEmpty())
+        sign({"pz_fhr", "pz_fhdate", "pz_fhr <> ''", "该单据的复核已经取消。"}, "", Null);
+}
+
+bool w_car_cw_pz::sign(const Signature& signature, const String& name, const DateTime& when) {
+    const Posted done = post(sqlca, [&](Posting& posting) {
+        const QString sql = QStringLiteral("update hy_qxqp_pzgl_main set %1 = ?, %2 = ? where pz_code = ? and %3")
+                                .arg(signature.person, signature.date, signature.condition);
+        posting.require(posting.tryExecute(sql, {name, when, document.number()}), signature.otherwise);
+    });
+    if (!done) {
+        MessageBox("提示", done.why);
+        return false;
+    }
+    // Shown at once, and no change that a save would have to write.
+    const ItemStatus status = dw_1.GetItemStatus(1, 0);
+    dw_1.SetItem(1, signature.person, name);
+    dw_1.SetItem(1, signature.date, when);
+    dw_1.SetItemStatus(1, 0, Buffer::Primary, status);
+    return true;
+}

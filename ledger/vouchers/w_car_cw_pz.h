@@ -1,0 +1,40 @@
+#pragma once
+
+#include "ledger/documents/w_finance_document.h"
+
+// Enters vouchers, a line for each account subject, and signs them: approved ones are read-only, and can be reviewed.
+class w_car_cw_pz : public w_finance_document {
+    Q_OBJECT
+
+public:
+    w_car_cw_pz();
+
+public slots:
+    void open() override;
+    void ue_open() override;
+    void ue_insert() override; // a new voucher
+    void ue_insert1();         // a new line
+    void ue_delete() override;
+    long ue_save(long abswitch) override; // and begins the next voucher
+    void ue_find() override;
+    void ue_sh() override; // approves, what isn't saved yet included
+    void ue_fsh();         // takes that back
+    void ue_fh();          // reviews
+    void ue_ffh();         // takes that back
+    void key(long code, long flags) override;
+
+protected:
+    bool save() override;
+    void showState() override;
+
+private:
+    bool prepare(); // to be saved, or the user is told what is missing
+    bool isBlank(long line) const;
+
+    struct Signature {
+        const char *person, *date; // columns
+        const char* condition;     // of the stored voucher
+        QString otherwise;         // what the user is told when it isn't met
+    };
+    bool sign(const Signature& signature, const String& name, const DateTime& when);
+};

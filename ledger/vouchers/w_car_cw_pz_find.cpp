@@ -1,0 +1,35 @@
+#include "ledger/vouchers/w_car_cw_pz_find.h"
+
+#include "groundwork/dialogs/gf_dw_printpreview_popup.h"
+#include "runtime/values/functions.h"
+
+static WindowClass<w_car_cw_pz_find> w_car_cw_pz_find_("w_car_cw_pz_find");
+
+w_car_cw_pz_find::w_car_cw_pz_find()
+    : w_report_class({{"导出", "ue_daochu", "导出"},
+                      {},
+                      {"自定义打印", "ue_print", "自定义打印"},
+                      {},
+                      {"打印单据", "ue_printview", "打印单据"},
+                      {},
+                      {"关闭", "ue_close", "关闭"}}) {
+    Title("凭证报表统计");
+    Resize(4741, 2648);
+    Maximized(true);
+    st_2.Text("到");
+    for (StaticText* const label : {&st_3, &st_4})
+        label->Align(Qt::AlignRight);
+    cb_1.Text("检索");
+    cb_1.Move(3420, cb_1.Y());
+    cb_1.TabOrder(sle_2.TabOrder());
+    cb_1.clicked += [this] { retrieve(); };
+    dw_report.setDataObject("d_car_repair_cw_find");
+}
+
+void w_car_cw_pz_find::retrieve() {
+    const auto containing = [](const SingleLineEdit& field) { return "%" + Trim(field.Text()) + "%"; };
+    const Date last(gf_getdate(uo_2));
+    dw_report.Retrieve(Date(gf_getdate(uo_1)), RelativeDate(last, 1), containing(sle_1), containing(sle_2));
+}
+
+void w_car_cw_pz_find::ue_printview() { gf_dw_printpreview_popup(dw_report); }
