@@ -1,6 +1,6 @@
 #include "tests/catalog/controls/linkedgrids.h"
 
-#include <QElapsedTimer>
+#include "tests/support/stopwatch.h"
 
 using Linkage = u_ncs_dwsrv_linkage;
 
@@ -163,7 +163,7 @@ TEST_F(LinkedGrids, AHundredThousandRowsScrollSmoothly) {
     for (const int style : {Linkage::Filter, Linkage::Retrieve}) {
         link(style);
         ASSERT_GT(categories().RowCount(), 100000);
-        QElapsedTimer clock;
+        Stopwatch clock;
         clock.start();
         for (int step = 0; step < 100; ++step)
             Desk::press(categories(), Qt::Key_Down);

@@ -3,7 +3,7 @@
 #include "catalog/items/w_basic_car_partinfo_list_new.h"
 #include "catalog/items/w_basic_cars_part_info_add.h"
 
-#include <QElapsedTimer>
+#include "tests/support/stopwatch.h"
 #include <QTemporaryDir>
 
 namespace {
@@ -155,7 +155,7 @@ TEST_F(PartsTest, FiveThousandPartsInThreeHundredCategoriesCostNoWait) {
         sqlca.Execute("insert into ba_car_partinfo_list (配件编码, 配件名称, 商品类别) values (?, '滤芯', ?)",
                       {String(part), String(100 + part % 300)});
     ASSERT_TRUE(sqlca.Commit());
-    QElapsedTimer clock;
+    Stopwatch clock;
     const auto within = [&](int most, const char* what, const std::function<void()>& step) {
         clock.start();
         step();

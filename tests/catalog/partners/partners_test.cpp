@@ -5,7 +5,7 @@
 #include "common/globals.h"
 #include "runtime/values/clock.h"
 
-#include <QElapsedTimer>
+#include "tests/support/stopwatch.h"
 #include <QTimer>
 
 namespace {
@@ -287,7 +287,7 @@ TEST_F(PartnersTest, TwentyThousandCustomersCostNoWait) {
                                "'0002' from BA_qxqp_repair_repaircustomer_info",
                       {QString(half)});
     ASSERT_TRUE(sqlca.Commit()) << sqlca.SQLErrText.toStdString();
-    QElapsedTimer clock;
+    Stopwatch clock;
     const auto within = [&](int most, const char* what, const std::function<void()>& step) {
         clock.start();
         step();

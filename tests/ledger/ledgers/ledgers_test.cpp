@@ -13,7 +13,7 @@
 #include "runtime/values/functions.h"
 #include "runtime/window/hooks.h"
 
-#include <QElapsedTimer>
+#include "tests/support/stopwatch.h"
 
 namespace {
 const QString customerItems = Books::customers.items.table, supplierItems = Books::suppliers.items.table;
@@ -423,7 +423,7 @@ TEST_F(Ledgers, FindTheirWayThroughAYear) {
     balanceBooks();
     w_detail_ledger& w = detail(receivables, {"客户7", "粤A7"});
     EXPECT_EQ(w.dw_1.RowCount(), 400);
-    QElapsedTimer timer;
+    Stopwatch timer;
     const auto takes = [&](const char* what, int limit, const std::function<void()>& step) {
         timer.start();
         step();

@@ -5,7 +5,7 @@
 #include "runtime/values/clock.h"
 #include "runtime/values/functions.h"
 
-#include <QElapsedTimer>
+#include "tests/support/stopwatch.h"
 
 namespace {
 // 李明 owes for two repairs; his clerk has the number 007.
@@ -467,7 +467,7 @@ TEST_F(CustomerStatement, HandlesThousandsOfItemsWithoutAWait) {
                       {"W" + QString::number(i)});
     ASSERT_TRUE(sqlca.Commit());
     w_statement& w = openStatement();
-    QElapsedTimer timer;
+    Stopwatch timer;
     const auto takes = [&](const char* what, const std::function<void()>& step) {
         timer.start();
         step();

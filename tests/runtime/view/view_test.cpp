@@ -1,6 +1,6 @@
 #include "tests/runtime/view/screentest.h"
 
-#include <QElapsedTimer>
+#include "tests/support/stopwatch.h"
 #include <QMouseEvent>
 #include <QScrollBar>
 
@@ -214,7 +214,7 @@ TEST_F(View, ManyRowsCostNothing) {
     for (const auto& [what, act] : steps) {
         qint64 best = 1000000;
         for (int n = 0; n < 5; ++n) { // other programs may run beside
-            QElapsedTimer timer;
+            Stopwatch timer;
             timer.start();
             act();
             Desk::settle();

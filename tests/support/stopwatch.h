@@ -1,0 +1,18 @@
+#pragma once
+
+#include <ctime>
+
+// Milliseconds that the test itself has worked, whatever else keeps the machine busy.
+class Stopwatch {
+public:
+    void start() { begun = std::clock(); }
+    long elapsed() const { return long((std::clock() - begun) * 1000 / CLOCKS_PER_SEC); }
+    long restart() {
+        const long passed = elapsed();
+        start();
+        return passed;
+    }
+
+private:
+    std::clock_t begun = std::clock();
+};
