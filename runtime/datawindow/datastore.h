@@ -62,7 +62,7 @@ public:
     virtual long retrieve(const std::vector<Any>& arguments);
     const std::vector<Any>& arguments() const; // of the last Retrieve
 
-    // Writing. Never commits.
+    // Writing. Never commits; a failure rolls back the whole transaction before `dberror` and the message box.
     long Update(bool accept = true, bool resetFlags = true);
     void ResetUpdate();
     // Update as a transaction of its own: committed, or rolled back with all changes still waiting.

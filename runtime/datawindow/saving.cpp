@@ -42,24 +42,18 @@ DataStore::State::Outcome DataStore::State::save(bool accept, bool resetFlags) {
     Step current{nullptr, Buffer::Primary, 0};
     try {
         if (!steps.empty()) {
-            Connection& connection = transaction->forWriting();
+            transaction->forWriting();
             writer.emplace(*transaction, *definition, *rows);
-            connection.savepoint();
-            try {
-                for (const Step& step : steps) {
-                    current = step;
-                    ((*writer).*step.write)(rows->rows(step.buffer)[step.index]);
-                }
-                connection.releaseSavepoint();
-            } catch (const Fault&) {
-                connection.rollbackToSavepoint();
-                throw;
+            for (const Step& step : steps) {
+                current = step;
+                ((*writer).*step.write)(rows->rows(step.buffer)[step.index]);
             }
         }
     } catch (const Fault& failure) {
         const DatabaseError error(failure.text(), failure.code);
         const QString sql = writer ? writer->sql : QString();
         writer.reset();
+        transaction->Rollback(); // before anybody speaks of it
         return {false, withHeadings(error.text()),
                 !reportError(error, sql, current.buffer, static_cast<long>(current.index + 1))};
     }

@@ -99,6 +99,7 @@ void Desk::start() {
     afternoon = std::make_unique<Afternoon>();
     Hooks::messageBox = messageBox;
     Hooks::modalOpened = modalOpened;
+    Hooks::mistake = fail;
     Hooks::beep = [](long times) { now().beeps += static_cast<int>(times); };
     Hooks::openFile = [](const QString& url) { now().opened.append(url); };
     Hooks::printFolder = [] { return now().paper.path(); };
@@ -150,6 +151,7 @@ void Desk::finish() {
     settle();
     Hooks::messageBox = {};
     Hooks::modalOpened = {};
+    Hooks::mistake = {};
     Hooks::beep = {};
     Hooks::openFile = {};
     Hooks::printFolder = {};

@@ -11,6 +11,7 @@
 #include <QPushButton>
 
 bool askForArguments(const Definition& definition, std::vector<Any>& arguments) {
+    Script::aboutToWait(QStringLiteral("检索条件"));
     if (Hooks::arguments)
         return Hooks::arguments(arguments);
 

@@ -25,6 +25,7 @@ QString filters(const QString& list) {
 long ask(bool saving, const String& title, String& path, String& name, const String& extension, const String& filter) {
     QString chosen;
     const auto suffix = extension.text().section(';', 0, 0);
+    Script::aboutToWait(title.text());
     if (Hooks::fileDialog)
         chosen = Hooks::fileDialog(title.text());
     else {

@@ -10,6 +10,7 @@ class Window;
 // Where the program would wait for a person, a test answers instead. Empty in ordinary use.
 namespace Hooks {
 inline std::function<long(const QString& caption, const QString& text, Icon, Buttons, int defaultButton)> messageBox;
+inline std::function<void(const QString& what)> mistake; // in a script, which users only notice as a fault
 inline std::function<void(long times)> beep;
 inline std::function<void(Window&)> modalOpened;                // its events run; the window waits for the user
 inline std::function<QString(const QString& title)> fileDialog; // the path, "" cancels

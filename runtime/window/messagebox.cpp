@@ -128,6 +128,7 @@ private:
 long MessageBox(const String& caption, const String& text, Icon icon, Buttons buttons, int defaultButton) {
     if (text.isNull())
         return 0;
+    Script::aboutToWait(text.text());
     if (Hooks::messageBox)
         return Hooks::messageBox(caption.text(), text.text(), icon, buttons, defaultButton);
 

@@ -1,6 +1,7 @@
 #include "runtime/window/script.h"
 
-#include "runtime/values/fault.h"
+#include "runtime/database/u_transaction.h"
+#include "runtime/window/hooks.h"
 #include "runtime/window/messagebox.h"
 #include "runtime/window/window.h"
 
@@ -79,6 +80,25 @@ void runRestores() {
         if (!owned || owner)
             restore();
 }
+
+// Nothing that a script leaves open is ever finished: the next event may be tomorrow's.
+void endTransaction(QString& fault) {
+    if (!sqlca.inTransaction())
+        return;
+    sqlca.Rollback();
+    if (!fault.isEmpty())
+        return;
+    fault = QStringLiteral("操作没有完成，所做的修改已撤消。");
+    if (Hooks::mistake)
+        Hooks::mistake("a script ended inside a transaction");
+}
+
+void tell(const QString& fault) {
+    if (sqlca.inTransaction()) // of a script around the one that failed
+        Script::post(nullptr, [fault] { tell(fault); });
+    else
+        MessageBox("运行错误", fault, Icon::StopSign);
+}
 } // namespace
 
 bool Script::run(const std::function<void()>& script) {
@@ -92,11 +112,23 @@ bool Script::run(const std::function<void()>& script) {
         if (fault.isEmpty())
             fault = QStringLiteral("?");
     }
-    if (--level->depth == 0)
+    if (--level->depth == 0) {
         runRestores();
+        endTransaction(fault);
+    }
     if (!fault.isEmpty())
-        MessageBox("运行错误", fault, Icon::StopSign);
+        tell(fault);
     return fault.isEmpty();
+}
+
+void Script::aboutToWait(const QString& what) {
+    if (!sqlca.inTransaction())
+        return;
+    if (Hooks::mistake)
+        Hooks::mistake("waits for a person inside a transaction: " + what);
+    if (level->depth > 0)
+        throw Fault(what);
+    sqlca.Rollback();
 }
 
 void Script::post(QObject* owner, std::function<void()> script) {

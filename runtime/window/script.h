@@ -28,6 +28,10 @@ public:
     Hold& operator=(const Hold&) = delete;
 };
 
+// Comes before every wait for a person. Meanwhile others would wait for the database, so a transaction that is
+// still open is a fault in the script: it ends, and `what` the person was to be told is said after the rollback.
+void aboutToWait(const QString& what);
+
 // Waits inside a script, as modal windows and boxes do. Events go on meanwhile, and the scripts they start
 // count as outermost ones. Once told to quit, posted events are left to the script that waited.
 class Loop {

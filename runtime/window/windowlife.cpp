@@ -48,6 +48,9 @@ long WindowLife::open(const QString& name, const Parameter& parameter, Window* o
         return 1;
     }
     if (!window.isClosed()) {
+        auto abandon = qScopeGuard([&] { finish(window); });
+        Script::aboutToWait(window.Title());
+        abandon.dismiss();
         Script::Loop loop;
         life.loop = &loop;
         show(window);

@@ -204,13 +204,14 @@ TEST_F(Saving, ChangesAreCommittedOrWaitForTheNextTry) {
     EXPECT_EQ(store.ModifiedCount() + store.DeletedCount(), 0);
 }
 
-TEST_F(Saving, AFailureTakesBackThisUpdateOnly) {
+TEST_F(Saving, AFailureIsToldAfterTheRollback) {
     fill("ab");
     ASSERT_TRUE(db.Execute("insert into stock values ('x', 'y', 1)"));
     store.SetItem(1, "name", "changed");
     add(store, {{"name", "twin"}, {"code", "b1"}}); // the code is taken
     QStringList told;
     store.dberror = [&](long, const String& text, const String& sql, Buffer, long row) {
+        EXPECT_FALSE(db.inTransaction());
         told << text.text() << sql.text() << QString::number(row);
         return 1;
     };
@@ -221,7 +222,7 @@ TEST_F(Saving, AFailureTakesBackThisUpdateOnly) {
     EXPECT_EQ(told[2], "3");
     EXPECT_EQ(db.SQLErrText, told[0]);
     ASSERT_TRUE(db.Commit());
-    EXPECT_EQ(stored("select count(*) from stock"), "1");
+    EXPECT_EQ(stored("select count(*) from stock"), "0");
     EXPECT_EQ(stored("select count(*) from item where name = 'changed'"), "0");
 
     store.SetItem(3, "code", "c1");
