@@ -1,91 +1,40 @@
 #include "groundwork/f_get_py.h"
-#include "runtime/values/gbk.h"
 
-#include <algorithm>
+#include <QHash>
+#include <unicode/translit.h>
 
 namespace {
-// The common characters of GBK stand in the order of their pinyin: the first one of each initial.
-constexpr struct {
-    int first;
-    char initial;
-} common[] = {
-    {0xB0A1, 'A'}, {0xB0C5, 'B'}, {0xB2C1, 'C'}, {0xB4EE, 'D'}, {0xB6EA, 'E'}, {0xB7A2, 'F'},
-    {0xB8C1, 'G'}, {0xB9FE, 'H'}, {0xBBF7, 'J'}, {0xBFA6, 'K'}, {0xC0AC, 'L'}, {0xC2E8, 'M'},
-    {0xC4C3, 'N'}, {0xC5B6, 'O'}, {0xC5BE, 'P'}, {0xC6DA, 'Q'}, {0xC8BB, 'R'}, {0xC8F6, 'S'},
-    {0xCBFA, 'T'}, {0xCDDA, 'W'}, {0xCEF4, 'X'}, {0xD1B9, 'Y'}, {0xD4D1, 'Z'},
-};
-constexpr int commonEnd = 0xD7F9;
-
-// The rarer ones stand by radical: their initials from 0xD8A1 on, 94 a row, after the readings of the
-// Unicode character database.
-constexpr char rare[] =
-    "CJWGNSPGCGNEGYPBTYYZDXYKYGTZJNMJQMBSGZSCYJSYYFPGKBZGYDYWJKGKLJSWKPJQHYJWRDZLSGMRYPYWWCCKZNKYYG"
-    "TTNJJEYKKZYTCJNMCYLQLYPYQFQRPZSLWBTGKJFYXJWZLTBNCXJJJJTXDTTSQZYCDXXHGCKBPHFFSSTYBGMXLPBYLLBHLX"
-    "SMZMYJHSOJNGHDZQYKLGJHSGQZHXQGKEZZWYSCSCJXYEYXADZPMDSSMZJZQJYZCJJFWQJBDZBXGZNZCPWHKXHQKMWFBPBY"
-    "DTJZZKQHYLYGXFPTYJYYZPSZLFCHMQSHGMXXSXJYQDCSBBQBEFSJYHWWGZKPYLQBGLDLCCTNMAYDDKSSNGYCSGXLYZAYPN"
-    "PTSDKDYLHGYMYLCXPYCJNDQJWQQXFYYFJLEJPZRXCCQWQQSBZKYMGPLBMJRQCFLNYMYQMSQTRBCJTHZTQFRXQHXMJJCJLX"
-    "XGJMSHZKBSWYEMYLTXFSYDSGLYCJQXSJNQBSCTYHBFTDCYJDJWYGHQFRXWCKQKXEBPTLPXJZSRMEBWHJLBJSLYYSMDXLCL"
-    "QKXLHXJRZJMFQHXHWYWSBHTRXXGLHQHFNMGYKLDYXZPYLGGSMTCFPAJJZYLJTYANJGBJPLQGDZYQYAXBKYSECJSZNSLYZH"
-    "ZXLZCGHPXZHZNYTDSBCJKDLZYYFFYDLEBBGQYZKGGLDNDNYSKJSHDLYXBCGHXYPKDJMMZNGMMCLGWZSZXZJFZNMLZZTHCS"
-    "YDBDLLSCDDNLKJYKJSYCJLKOHQASDKNHCSGANHDAASHTCPLCPQYBSDMPJLPCJOQLCDHJJYSPRCHNWJNLHLYYQYHWZPTCZG"
-    "WWMZFFJQQQQYXACLBHKDJXDGMMYDJXZLLSYGXGKJRYWZWYCLZMSSJZLDBYDCFCXYHLXCHYZJQSQQAGMNYXPFRKSSBJLYXY"
-    "SYGLNSCMHCWWMNZJJLXXHCHSYZSTTXRYCYXBYHCSMXJSZNPWGPXXTAYBGAJCXLYXDCCWZOCWKCCSBNHCPDYZNFCYYTYCKX"
-    "KYBSQKKYTQQXFCWCHCYKELZQBSQYJQCCLMTHSYWHMKTLKJLYCXWHEQQHTQHQPQSQSCFYMMDMGBWHWLGSLLYSTLMLXPTHMJ"
-    "HWLJZYHZJXHTXJLHXRSWLWZJCBXMHZQXSDZPMGFCSGLSXYMJSHXPJXWMYQKSMYPLRTHBXFTPMHYXLCHLHLZYLXGSSSSTCL"
-    "SLDCLRPBHZHXYYFHBMGDMYCNQQWLQHJJCYWJZYEJJDHPBLQXTQKWHLCHQXAGTLXLJXMSLJHTZKZJECXJCJNMFBYCSFYWYB"
-    "JZGNYSDZSQYRSLJPCLPWXSDWEJBJCBCNAYTWGMPAPCLYQPCLZXSBNMSGGFNZJJBZSFZYNDXHPLQKZCZWALSBCCJXSYZGWK"
-    "YPSGXFZFCDKHJGXTLQFSGDSLQWZKXTMHSBGZMJZRGLYJBPMLMSXLZJQQHZYJCZYDJWBWJKLDDPMJEGXYHYLXHLQYQHKYCW"
-    "CJMYYXNATJHYCCXZPCQLBZWWYTWBQCMLPMYRJCCCXFPZNZZLJPLXXYZTZLGDLDCKLYRZZGQTGJHHGJLJAXFGFJZSLCFDQZ"
-    "LCLGJDJZSNZLLJPJQDCCLCJXMYZFTSXGCGSBRZXJQQCTZHGYQTJQQLZXJYLYLBCYAMCSTYLPDJBYREGKLZYZHLYSZQLZNW"
-    "CZCLLWJQJJJKDGJZOLBBZPPGLGHTGZXYJHZMYCNQCYCYHBHGXKAMTXYXNBSKYZZGJZLQJDFCJXDYGJQJJPMGWGJJJPKQSB"
-    "GBMMCJSSCLPQPDXCDYYKYPCJDDYYGYWRHJRTGZNYQLDKLJSZZGZQZJGDYKSHPZMTLCPWNJYFYZDJCNMWESCYGLBTZCGMSS"
-    "LLYXYSXSBSJSBBSGGHFJLYPMZJNLYYWDQSHZXTYYWHMCYHYWDBXBTLMSYYYFSXJCBDXXLHJHFSSXZQHFZMZCZTQCXZXRTT"
-    "DJHNNYZQQMTQDMMGYYDXMJGDHCDYZBFFALLZTDLTFXMXQZDNGWQDBDCDJDXBZGSQQDDJCMBKZFFXMKDMDSYYSZCMLJDSYN"
-    "SPRSKMKMPCKLGTBQTFZSWTFGGLYPLLJZHGJJGYPZLTCSMCNBTJBQFKTHBYZGKPBBYMTDSSXTBNPDKLEYCJNYDDYKZDDHQH"
-    "SDZSCTARLLTKZLGECLLKJLQJAQNBDKKGHPJTZQKSECSHALQFMMGJNLYJBBTMLYZXDCJPLDLPCQDHZYCBZSCZBZMSLJFLKR"
-    "ZJSNFRGJHXPDHYJYBZGDLQCSEZGXLBLGYXTWMABCHECMWYJYZLLJJYHLGNDJLSLYGKDZPZXJYYZLWCXSZFGWYYDLYHCLJS"
-    "CMBJHBLYZLYCBLYDPDQYSXQZBYTDKYXJYYCNRJMPDQGKLCLJBCTBJDDBBLBLCZQRPPXJCJLZCSHLTOLJNMDDDLNGKATHQH"
-    "JHYKHEZNMSHRPHQQJCHGMFPRXHJGDYCHGHLYRZQLCYQJNZSQTKQJYMSZSWLCFQQQXYFGGYPTQWLMCRNFKKFSYYLQBMQAMM"
-    "MYXCTPSHCPTXXZZSMPHPSHMCLMLDQFYQXSZYJDJJZZHQPDSZGLSTJBCKBXYQZYSGPSXQZQZRQTBDKYXZKHHGFLBCSMDLDG"
-    "DZDBLZYYCXNNCSYBZBFGLZZXSWMSCCMQNJQSBDQSJTXXMBLTXZCLZSHZCXRQJGJYLXZFJPHYMZQQYDFQJJLZZNZJSDGZYG"
-    "CTXMZYSCTLKPHTXHTLBJXJLXSCDQXCBBTJFQZFSLTJBTKQBXXJJLJCHCZDBZJDCZJDCPRNMQCJPFCZLCLZXZDMXMPHJSGZ"
-    "GSZZQJYLWTJPFSYAXMCJBTZKYCWMYTZSJJLQCQLWZMALBXYFBPNLSFHTGJWEJJXXGLLJSTGSHJQLZFKCGNNDSZFDEQFHBS"
-    "AQTGYLBXMMYGSZLDYDQMJJRGBJTKGDHGKBLQKBDMBYLXWCXYTTYBKMRTJZXQJBHLMHMJJZMQASLDCYXYQDLQCAFYWYXQHZ";
-static_assert(sizeof rare == 32 * 94 + 1);
-
-// Where a character reads otherwise than it usually does.
+// Where a character reads otherwise than it does alone.
 const std::pair<const char*, const char*> words[] = {
-    {"重庆", "CQ"}, {"银行", "YH"}, {"空调", "KT"}, {"调节", "TJ"}, {"调整", "TZ"}, {"厦门", "XM"},
+    {"重庆", "CQ"}, {"空调", "KT"}, {"调节", "TJ"}, {"调整", "TZ"}, {"银行", "YH"}, {"厦门", "XM"},
+    {"黄埔", "HP"}, {"伺服", "SF"}, {"门槛", "MK"}, {"泊车", "BC"}, {"长", "C"},    {"曾", "Z"},
 };
 
-QChar initial(const QByteArray& gbk) {
-    const int lead = uchar(gbk[0]);
-    const int trail = uchar(gbk[1]);
-    const int code = lead * 256 + trail;
-    if (trail < 0xA1 || code < common[0].first)
-        return {};
-    if (code <= commonEnd)
-        return QChar::fromLatin1(
-            std::prev(std::upper_bound(std::begin(common), std::end(common), code, [](int wanted, const auto& range) {
-                return wanted < range.first;
-            }))->initial);
-    if (lead >= 0xD8 && lead <= 0xF7)
-        return QChar::fromLatin1(rare[(lead - 0xD8) * 94 + trail - 0xA1]);
-    return {};
+QString initial(char32_t character) {
+    static QHash<char32_t, QString> known;
+    QString& result = known[character];
+    if (!result.isEmpty())
+        return result;
+    static const std::unique_ptr<icu::Transliterator> pinyin = [] {
+        UErrorCode status = U_ZERO_ERROR;
+        return std::unique_ptr<icu::Transliterator>(
+            icu::Transliterator::createInstance("[:Han:] Han-Latin; Latin-ASCII", UTRANS_FORWARD, status));
+    }();
+    icu::UnicodeString syllable{UChar32(character)};
+    if (pinyin)
+        pinyin->transliterate(syllable);
+    const QChar first(syllable.charAt(0));
+    return result = first.unicode() < 128 ? first.toUpper() : QString::fromUcs4(&character, 1);
 }
 } // namespace
 
 String f_get_py(const String& text) {
     if (text.isNull())
         return Null;
-    QString result = text.text();
+    QString read = text.text(), result;
     for (const auto& [word, initials] : words)
-        result.replace(QString::fromUtf8(word), QString::fromLatin1(initials));
-    for (QChar& character : result) {
-        const QByteArray gbk = Gbk::encode(character);
-        if (gbk.size() == 2)
-            if (const QChar found = initial(gbk); !found.isNull())
-                character = found;
-    }
+        read.replace(QString::fromUtf8(word), QString::fromLatin1(initials));
+    for (const char32_t character : read.toUcs4())
+        result += character < 0x2E80 ? QString::fromUcs4(&character, 1) : initial(character);
     return result;
 }

@@ -1,5 +1,6 @@
 #include "groundwork/dialogs/w_set_dwfilter.h"
 
+#include "runtime/values/format.h"
 #include "runtime/values/functions.h"
 
 static WindowClass<w_set_dwfilter> w_set_dwfilter_("w_set_dwfilter");
@@ -87,16 +88,16 @@ String w_set_dwfilter::expression(const Field& field, const Condition& condition
                                      : "string(" + field.value + ")";
         return "pos(" + text + "," + quoted + ")" + (comparison == Contains ? " > 0" : " = 1");
     }
+    const auto day = isDate ? Format::parseDay(value.text()) : std::nullopt;
     String left = field.value, right = value;
     if (isText) {
         left = "upper(" + field.value + ")";
         right = quoted;
     } else if (isDate) {
         left = "date(" + field.value + ")";
-        right = "date(" + quoted + ")";
+        right = "date('" + String(day.value_or(Null)) + "')";
     }
-    const bool fits = isText || bool(isDate ? IsDate(value) : IsNumber(value));
-    if (!fits) {
+    if (!isText && !(isDate ? day.has_value() : bool(IsNumber(value)))) {
         MessageBox("提示", field.heading + (isDate ? "要填日期，例如 2026-07-03。" : "要填数字。"));
         return Null;
     }

@@ -1,5 +1,6 @@
 #include "host/lists/commands.h"
 
+#include "common/globals.h"
 #include "common/structures.h"
 #include "runtime/datawindow/posting.h"
 
@@ -28,6 +29,19 @@ st_fk payment(const Booking& booking, const w_document_list& list) {
         find("select customer_id from BA_qxqp_repair_repaircustomer_info where cz = ? and mc = ?", {fk.khmc, fk.cp},
              fk.khcode);
     return fk;
+}
+
+// Which the size of pre-printed paper depends on.
+int linesOf(const QString& layout, const String& number) {
+    DataStore paper(layout);
+    paper.SetTransObject(sqlca);
+    paper.Retrieve(number);
+    long own = paper.RowCount(), inside = 0;
+    for (const LayoutObject& object : std::as_const(paper).layout().objects)
+        if (object.kind == LayoutObject::Report)
+            for (long row = 1; row <= paper.RowCount(); ++row, own = 0)
+                inside += paper.nestedReport(row, object.name)->RowCount();
+    return int(own + inside);
 }
 } // namespace
 
@@ -70,6 +84,7 @@ Commands::Run Commands::print(const QString& window, const std::vector<Paper>& p
         if (paper.layouts.size() > 1)
             for (size_t i = 0; i < paper.layouts.size(); ++i)
                 print.alternatives[i] = {paper.layouts[i].first, paper.layouts[i].second};
+        gi_rowcount = linesOf(print.dw_object.text(), print.retrieve1);
         OpenWithParm(window, print);
     };
     return [papers, show](w_document_list& list) {

@@ -41,6 +41,25 @@ std::vector<Shown> shownColumns(const DataStore& store) {
     return result;
 }
 
+// What a document shows as tables: its own lines, then those of the reports inside it.
+struct Table {
+    const DataStore* store;
+    std::vector<Shown> columns;
+};
+
+std::vector<Table> tablesOf(const DataStore& store) {
+    std::vector<Table> tables;
+    if (auto columns = shownColumns(store); !columns.empty())
+        tables.push_back({&store, std::move(columns)});
+    const Painter::Context context{store, store.context(), true};
+    for (long row = 1; row <= store.RowCount(); ++row)
+        for (const auto& object : store.layout().objects)
+            if (object.kind == LayoutObject::Report && Painter::isVisible(context, object, row))
+                if (const auto* report = const_cast<DataStore&>(store).nestedReport(row, object.name))
+                    std::ranges::move(tablesOf(*report), std::back_inserter(tables));
+    return tables;
+}
+
 bool isCoded(const LayoutObject& object) {
     return object.edit.kind == EditStyle::Codes || object.edit.kind == EditStyle::List ||
            object.edit.kind == EditStyle::Radio;
@@ -173,43 +192,47 @@ std::optional<Any> stored(DataStore& store, const LayoutObject& object, QString 
 } // namespace
 
 QByteArray Exchange::table(const DataStore& store, QChar separator, bool headings) {
-    const auto columns = shownColumns(store);
     QString text(QChar(0xFEFF)); // spreadsheets recognise the encoding by it
-    const auto line = [&](auto field) {
-        QStringList fields;
-        for (const auto& column : columns)
-            fields << quoted(field(column), separator);
-        // One empty field is no empty line.
-        text += (fields == QStringList("") ? QString("\"\"") : fields.join(separator)) + "\r\n";
-    };
-    if (headings)
-        line([](const Shown& column) { return column.heading; });
-    for (long row = 1; row <= store.RowCount(); ++row)
-        line([&](const Shown& column) { return fileText(store, *column.object, row); });
+    for (const auto& [rows, columns] : tablesOf(store)) {
+        const auto line = [&](auto field) {
+            QStringList fields;
+            for (const auto& column : columns)
+                fields << quoted(field(column), separator);
+            // One empty field is no empty line.
+            text += (fields == QStringList("") ? QString("\"\"") : fields.join(separator)) + "\r\n";
+        };
+        if (text.size() > 1)
+            text += "\r\n";
+        if (headings)
+            line([](const Shown& column) { return column.heading; });
+        for (long row = 1; row <= rows->RowCount(); ++row)
+            line([&](const Shown& column) { return fileText(*rows, *column.object, row); });
+    }
     return text.toUtf8();
 }
 
 QString Exchange::htmlTable(const DataStore& store) {
-    const auto columns = shownColumns(store);
-    if (columns.empty())
-        return {};
-    const Painter::Context context{store, store.context(), true};
-    QString html = "<table border=\"1\" cellspacing=\"0\" cellpadding=\"4\"><tr>";
-    for (const auto& column : columns)
-        html += "<th>" + column.heading.toHtmlEscaped() + "</th>";
-    html += "</tr>";
-    for (long row = 1; row <= store.RowCount(); ++row) {
-        html += "<tr>";
-        for (const auto& [object, heading] : columns) {
-            auto text = Painter::text(context, *object, row);
-            if (object->edit.kind == EditStyle::CheckBox)
-                text = text == object->edit.on ? "√" : "";
-            html += object->align & Qt::AlignRight ? "<td align=\"right\">" : "<td>";
-            html += text.toHtmlEscaped().replace('\n', "<br>") + "</td>";
-        }
+    QString html;
+    for (const auto& [rows, columns] : tablesOf(store)) {
+        const Painter::Context context{*rows, rows->context(), true};
+        html += "<table border=\"1\" cellspacing=\"0\" cellpadding=\"4\"><tr>";
+        for (const auto& column : columns)
+            html += "<th>" + column.heading.toHtmlEscaped() + "</th>";
         html += "</tr>";
+        for (long row = 1; row <= rows->RowCount(); ++row) {
+            html += "<tr>";
+            for (const auto& [object, heading] : columns) {
+                auto text = Painter::text(context, *object, row);
+                if (object->edit.kind == EditStyle::CheckBox)
+                    text = text == object->edit.on ? "√" : "";
+                html += object->align & Qt::AlignRight ? "<td align=\"right\">" : "<td>";
+                html += text.toHtmlEscaped().replace('\n', "<br>") + "</td>";
+            }
+            html += "</tr>";
+        }
+        html += "</table>";
     }
-    return html + "</table>";
+    return html;
 }
 
 QByteArray Exchange::htmlPage(const DataStore& store, const QString& title) {

@@ -1,5 +1,9 @@
 #include "runtime/values/format.h"
 
+#include "runtime/values/clock.h"
+
+#include <QRegularExpression>
+
 namespace {
 QString formatted(Decimal number, const QString& mask) {
     auto isPlace = [](QChar character) { return QStringView(u"0#,.").contains(character); };
@@ -164,4 +168,22 @@ std::optional<DateTime> Format::parseDateTime(QStringView text) {
     if (!date.isValid() || !time)
         return {};
     return DateTime(Date(date), Time(*time));
+}
+
+std::optional<Date> Format::parseDay(const QString& text) {
+    const QDate today = Clock::workstation().date();
+    const QString day = text.normalized(QString::NormalizationForm_KC).simplified(); // full-width digits, too
+    for (const auto& [word, distance] : {std::pair("今天", 0), {"昨天", -1}, {"前天", -2}})
+        if (day == QString::fromUtf8(word))
+            return Date(today.addDays(distance));
+    static const QRegularExpression written(R"(^(?:(\d{4}) ?[-/.年] ?)?(\d{1,2}) ?[-/.月] ?(\d{1,2}) ?日?$)"),
+        digits(R"(^(\d{4})(\d\d)(\d\d)$)");
+    for (const auto& way : {written, digits})
+        if (const auto found = way.match(day); found.hasMatch()) {
+            const int year = found.captured(1).isEmpty() ? today.year() : found.captured(1).toInt();
+            const QDate date(year, found.captured(2).toInt(), found.captured(3).toInt());
+            return date.isValid() ? std::optional(Date(date)) : std::nullopt;
+        }
+    const auto moment = parseDateTime(day);
+    return moment ? std::optional(Date(*moment)) : std::nullopt;
 }

@@ -1,6 +1,8 @@
 #include "runtime/view/argumentbox.h"
 
+#include "runtime/values/format.h"
 #include "runtime/window/hooks.h"
+#include "runtime/window/messagebox.h"
 #include "runtime/window/script.h"
 #include "runtime/window/windowlife.h"
 
@@ -25,7 +27,7 @@ bool askForArguments(const Definition& definition, std::vector<Any>& arguments) 
     for (const auto& argument : definition.arguments) {
         auto* field = fields.emplace_back(new QLineEdit(&box));
         field->setMinimumWidth(220);
-        if (argument.type == Any::DateType || argument.type == Any::DateTimeType)
+        if (Any::isDate(argument.type))
             field->setPlaceholderText(QStringLiteral("yyyy-mm-dd"));
         rows->addRow(argument.label, field);
     }
@@ -33,7 +35,21 @@ bool askForArguments(const Definition& definition, std::vector<Any>& arguments) 
     buttons->addButton(QStringLiteral("确定"), QDialogButtonBox::AcceptRole);
     buttons->addButton(QStringLiteral("取消"), QDialogButtonBox::RejectRole);
     rows->addRow(buttons);
-    QObject::connect(buttons, &QDialogButtonBox::accepted, &box, &QDialog::accept);
+    QObject::connect(buttons, &QDialogButtonBox::accepted, &box, [&] {
+        for (size_t n = 0; n < fields.size(); ++n) {
+            const QString text = fields[n]->text().trimmed();
+            if (!Any::isDate(definition.arguments[n].type) || text.isEmpty())
+                continue;
+            const auto day = Format::parseDay(text);
+            if (!day) {
+                MessageBox("提示", "“" + text + "”不是日期，请填写如 2026-07-03。");
+                fields[n]->selectAll();
+                return fields[n]->setFocus();
+            }
+            fields[n]->setText(String(*day).text());
+        }
+        box.accept();
+    });
     QObject::connect(buttons, &QDialogButtonBox::rejected, &box, &QDialog::reject);
 
     WindowLife::putAbove(box, WindowLife::active());

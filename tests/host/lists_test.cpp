@@ -70,7 +70,11 @@ TEST_F(DocumentLists, AConditionForADayMeansAllItsHours) {
             for (const int key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
                 Desk::press(conditions.dw_1, key);
             EXPECT_EQ(conditions.dw_1.GetItemString(1, "ctqu_help_context").text(), "日期");
-            Desk::enter(conditions.dw_1, 1, "cstr", "2017-1-6");
+            Desk::enter(conditions.dw_1, 1, "cstr", "2017.13.6");
+            Desk::answer(1);
+            Desk::click(conditions.cb_ok);
+            EXPECT_TRUE(Desk::lastBox().text.contains("不是日期"));
+            Desk::enter(conditions.dw_1, 1, "cstr", "2017.1.6");
             Desk::click(conditions.cb_ok);
         });
         Desk::click(static_cast<win_query&>(dialog).cb_query);

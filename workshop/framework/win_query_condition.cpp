@@ -1,5 +1,6 @@
 #include "workshop/framework/win_query_condition.h"
 
+#include "runtime/values/format.h"
 #include "runtime/values/functions.h"
 
 namespace {
@@ -83,7 +84,7 @@ void win_query_condition::deleteRow() {
 }
 
 void win_query_condition::confirm() {
-    if (dw_1.AcceptText() != 1)
+    if (dw_1.AcceptText() != 1 || !readDays())
         return;
     for (long row = dw_1.RowCount(); row >= 1; --row)
         if (Trim(dw_1.GetItemString(row, "ctqu_condition_code")).isEmpty())
@@ -94,6 +95,27 @@ void win_query_condition::confirm() {
     copyRows(dw_1, *dt_query_condition);
     ret = "ok";
     Close(*this);
+}
+
+// Puts them as the conditions need them. A part of a date may be looked for as it is.
+bool win_query_condition::readDays() {
+    constexpr int dated = 1;
+    for (long row = 1; row <= dw_1.RowCount(); ++row) {
+        const String text = dw_1.GetItemString(row, "cstr");
+        if (!(dw_1.GetItemNumber(row, "ctqu_data_type") == dated) || Trim(text).isEmpty() ||
+            dw_1.GetItemString(row, "ctqu_operator") == "like")
+            continue;
+        const auto day = Format::parseDay(text.text());
+        if (!day) {
+            MessageBox("提示", "“" + text + "”不是日期，请填写如 2026-07-03。");
+            dw_1.SetRow(row);
+            dw_1.SetColumn("cstr");
+            dw_1.SetFocus();
+            return false;
+        }
+        dw_1.SetItem(row, "cstr", String(*day));
+    }
+    return true;
 }
 
 void win_query_condition::fieldChosen(long row, const String& code) {

@@ -33,6 +33,7 @@ private:
     void addRow(long before);
     void deleteRow();
     void confirm();
+    bool readDays(); // false, with a message, when a text is no day
     void fieldChosen(long row, const String& code);
     void setHelp(const String& text, Long dataType);
 

@@ -255,6 +255,11 @@ objects:
     report->Filter();
     EXPECT_NE(Desk::picture(dw()), whole);
     EXPECT_EQ(Pages(dw()).text(1), "班组\n甲\n班组\n甲");
+
+    // They are all that such a document has to save.
+    ASSERT_EQ(dw().SaveAs(path("a.csv"), "csv", true), 1);
+    EXPECT_EQ(QString::fromUtf8(content(path("a.csv"))), QString("\uFEFF班组\r\n甲\r\n\r\n班组\r\n甲\r\n"));
+    EXPECT_EQ(dw().htmlTable().count("<td>甲</td>"), 2);
 }
 
 TEST_F(Output, SetupChoosesThePaper) {

@@ -1,6 +1,7 @@
 #include "runtime/values/functions.h"
 
 #include "runtime/values/clock.h"
+#include "runtime/values/format.h"
 #include "runtime/values/gbk.h"
 
 #include <QTemporaryDir>
@@ -79,6 +80,22 @@ TEST(Functions, CalculateDates) {
     Clock::setWorkstation({});
     EXPECT_EQ("1", shown(DayNumber(Date(2017, 1, 15)))); // a Sunday
     EXPECT_EQ("7", shown(DayNumber(Date(2017, 1, 14))));
+}
+
+TEST(Functions, UnderstandDaysAsPeopleWriteThem) {
+    Clock::setWorkstation(QDateTime(QDate(2017, 1, 1), QTime(12, 0)));
+    const std::pair<const char*, const char*> cases[] = {
+        {"2026-12-1", "2026-12-01"},      {"2026/12/01", "2026-12-01"},
+        {"2026.12.1", "2026-12-01"},      {"20261201", "2026-12-01"},
+        {" 2026年12月1日", "2026-12-01"}, {"２０２６．１２．１", "2026-12-01"},
+        {"12月1日", "2017-12-01"},        {"3.5", "2017-03-05"},
+        {"昨天", "2016-12-31"},           {"2026-12-1 8:30", "2026-12-01"},
+    };
+    for (const auto& [text, day] : cases)
+        EXPECT_EQ(day, shown(Format::parseDay(text).value_or(Null))) << text;
+    for (const char* text : {"", "soon", "2026-02-30", "2026.13.1", "2026", "12", "去年", "1-2-3", "2026120"})
+        EXPECT_FALSE(Format::parseDay(text)) << text;
+    Clock::setWorkstation({});
 }
 
 TEST(Functions, CompareTextsByTheirBytes) {
