@@ -1,6 +1,7 @@
 #include "groundwork/dialogs/w_printtool.h"
 
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
+#include "runtime/print/preview.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
 
@@ -15,6 +16,7 @@ void gf_dw_printpreview_popup(DataWindow& dw) {
 w_printtool::w_printtool() : Window(Response) {
     Title("打印预览");
     Resize(4400, 2400);
+    st_pages.Align(Qt::AlignRight | Qt::AlignVCenter);
     MaxBox(true);
     Resizable(true);
     dw_button.of_add("print.bmp", "打印", "ue_print", "打印所有页");
@@ -41,7 +43,12 @@ void w_printtool::open() {
     dw_report.changeLayout() = std::as_const(source).layout();
     addTitles(print);
     dw_report.Modify("datawindow.print.preview='yes' datawindow.print.preview.zoom='100'");
+    countPages();
     dw_report.SetFocus();
+}
+
+void w_printtool::countPages() {
+    st_pages.Text("共 " + QString::number(existing(Preview::of(dw_report)).count()) + " 页");
 }
 
 // Above the headings, over the middle of the page.
@@ -96,11 +103,19 @@ void w_printtool::addTitles(const str_printtool& print) {
 void w_printtool::resize(long, long width, long height) {
     dw_button.of_resize(int(width), dw_button.Height());
     dw_report.Resize(int(width), int(height) - dw_report.Y());
+    st_pages.Move(int(width) - st_pages.Width() - 40, st_pages.Y());
 }
 
 void w_printtool::key(long code, long) {
     if (code == Keyboard::Esc)
         ue_close();
+    else if (code == Keyboard::Enter)
+        ue_print();
+}
+
+void w_printtool::ue_setup() {
+    dw_report.PrintSetup();
+    countPages();
 }
 
 void w_printtool::ue_print() { OpenWithParm("win_report_print", &dw_report, this); }

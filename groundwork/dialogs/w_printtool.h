@@ -2,6 +2,7 @@
 
 #include "groundwork/structures.h"
 #include "groundwork/toolbar/kvt_vo_toolbar.h"
+#include "runtime/window/statictext.h"
 #include "runtime/window/window.h"
 
 // Shows how the rows of a DataWindow print, under up to three titles, and prints them. It works on a
@@ -13,6 +14,7 @@ public:
     w_printtool();
 
     kvt_vo_toolbar dw_button{this, {0, 0, 4400, 192}};
+    StaticText st_pages{this, "", {4000, 60, 360, 72}};
     DataWindow dw_report{this, "", {0, 192, 4400, 2208}};
 
 public slots:
@@ -20,7 +22,7 @@ public slots:
     void resize(long type, long width, long height) override;
     void key(long code, long flags) override;
     void ue_print();
-    void ue_setup() { dw_report.PrintSetup(); }
+    void ue_setup();
     void ue_export() { dw_report.SaveAs(); }
     void ue_larger() { zoom(5, 4); }
     void ue_smaller() { zoom(4, 5); }
@@ -32,5 +34,6 @@ public slots:
 
 private:
     void zoom(int times, int over);
+    void countPages();
     void addTitles(const str_printtool& print);
 };

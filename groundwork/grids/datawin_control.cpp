@@ -12,6 +12,8 @@ datawin_control::datawin_control(QWidget* parent, const QString& dataObject, con
     clicked += [this](long, long, long, const DwObject& object) {
         if (object.name.startsWith("button_", Qt::CaseInsensitive))
             buttonpressed(object.name);
+        else if (object.type == "column") // perhaps one that a script has just shown
+            SetFocus();
     };
     datawin_control::setDataObject(dataObject);
 }
@@ -29,17 +31,27 @@ void datawin_control::setDataObject(const QString& name) {
 
 QStringList datawin_control::buttons() const {
     QStringList names;
-    if (focusPolicy() == Qt::TabFocus)
-        for (const LayoutObject& object : layout().objects)
-            if (object.name.startsWith("button_", Qt::CaseInsensitive) && object.isShown())
-                names << object.name;
+    for (const LayoutObject& object : layout().objects)
+        if (object.name.startsWith("button_", Qt::CaseInsensitive) && object.isShown())
+            names << object.name;
     return names;
 }
+
+int datawin_control::lastField() const {
+    const LayoutObject* last = nullptr;
+    for (const LayoutObject& object : layout().objects)
+        if (object.kind == LayoutObject::Column && object.isShown() && isEnterable(1, object.column) &&
+            (!last || object.tab > last->tab))
+            last = &object;
+    return last ? last->column : 0;
+}
+
+bool datawin_control::isWalked() const { return hasFocus() && (hasLeftFields || lastField() == 0); }
 
 void datawin_control::paintEvent(QPaintEvent* event) {
     u_dw::paintEvent(event);
     const QString name = buttons().value(walked);
-    if (!hasFocus() || name.isEmpty())
+    if (!isWalked() || name.isEmpty())
         return;
     QPainter painter(viewport());
     painter.setRenderHint(QPainter::Antialiasing);
@@ -47,13 +59,24 @@ void datawin_control::paintEvent(QPaintEvent* event) {
     painter.drawRoundedRect(QRectF(cellRect(1, name)).adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
 }
 
+void datawin_control::focusOutEvent(QFocusEvent* event) {
+    hasLeftFields = false;
+    u_dw::focusOutEvent(event);
+}
+
 void datawin_control::keyPressEvent(QKeyEvent* event) {
     const QStringList names = buttons();
     const int key = event->key();
+    if (!isWalked() || names.isEmpty()) {
+        hasLeftFields = key == Qt::Key_Tab && !names.isEmpty() && GetColumn() == lastField();
+        return hasLeftFields ? viewport()->update() : u_dw::keyPressEvent(event);
+    }
+    if (key == Qt::Key_Backtab && std::exchange(hasLeftFields, false))
+        return viewport()->update();
     const int step = key == Qt::Key_Right || key == Qt::Key_Down ? 1
                      : key == Qt::Key_Left || key == Qt::Key_Up  ? -1
                                                                  : 0;
-    if (names.isEmpty() || (step == 0 && key != Qt::Key_Return && key != Qt::Key_Enter && key != Qt::Key_Space))
+    if (step == 0 && key != Qt::Key_Return && key != Qt::Key_Enter && key != Qt::Key_Space)
         return u_dw::keyPressEvent(event);
     walked = std::clamp(walked + step, 0, int(names.size()) - 1);
     viewport()->update();

@@ -84,6 +84,16 @@ TEST_F(DocumentLists, AConditionForADayMeansAllItsHours) {
     EXPECT_EQ(list.item("yw_code").text(), "XS2");
 }
 
+TEST_F(DocumentLists, EachPrintHasItsOwnLines) {
+    sale("XS1", 10);
+    for (const char* part : {"P1", "P2"})
+        execute("insert into qp_danju_mx (lb, yw_code, pjbm, sl, dj) values ('xs', 'XS1', ?, 1, 5)", {part});
+    gi_rowcount = 30; // of another document
+    w_document_list& list = open("w_list_xs");
+    Desk::inNextWindow([](Window&) { EXPECT_EQ(gi_rowcount, 2); });
+    press(list, "打印");
+}
+
 TEST_F(DocumentLists, MoneyForASaleIsTakenOnce) {
     sale("XS1", Decimal("80.00"));
     w_document_list& list = open("w_list_xs");

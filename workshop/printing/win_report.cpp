@@ -3,6 +3,8 @@
 #include "groundwork/u_engine.h"
 #include "runtime/print/preview.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
+#include "runtime/window/script.h"
 
 #include <QRegularExpression>
 
@@ -23,14 +25,16 @@ void win_report::open() {
     Resize(engine.screenwidth(), engine.screenheight());
     Title(Title() + "-[" + istr_print.name.text() + "]");
     load();
+    dw_report.SetFocus();
 }
 
 void win_report::resize(long, long width, long height) {
-    const auto pixels = [](int count) { return Units::y(count); }; // across, too
-    dw_contral.Move(0, 0);
-    dw_contral.Resize(int(width), pixels(70));
-    dw_report.Move(pixels(2), pixels(71));
-    dw_report.Resize(int(width) - pixels(4), int(height) - pixels(73));
+    const int edge = Units::y(2);
+    const int panel = std::as_const(dw_contral).layout().detail.height + 2 * edge;
+    dw_contral.Move(0, edge);
+    dw_contral.Resize(int(width), panel);
+    dw_report.Move(edge, panel + edge);
+    dw_report.Resize(int(width) - 2 * edge, int(height) - panel - 2 * edge);
 }
 
 void win_report::press(const String& button) {
@@ -47,8 +51,6 @@ void win_report::press(const String& button) {
         OpenWithParm("w_dw_export", &dw_report, this);
     else if (action == "retrieve")
         refresh();
-    else if (action == "pagecount")
-        showPageCount();
     else if (action == "next")
         dw_report.ScrollNextPage();
     else if (action == "prev")
@@ -62,10 +64,13 @@ void win_report::press(const String& button) {
 }
 
 long win_report::pressKey(long code) {
-    constexpr long escape = 27;
-    if (code == escape)
+    if (code == Keyboard::Esc)
         Close(*this);
-    return code == escape;
+    else if (code == Keyboard::Enter && !dw_contral.isWalked())
+        print();
+    else
+        return 0;
+    return 1;
 }
 
 void win_report::zoom() {
@@ -79,7 +84,7 @@ void win_report::print() { OpenWithParm("win_report_print", &dw_report, this); }
 
 void win_report::showPageCount() {
     if (const Preview* const shown = Preview::of(dw_report))
-        dw_contral.Modify("t_pagecounts.text='" + QString::number(shown->count()) + "'");
+        dw_contral.Modify("t_pagecounts.text='共 " + QString::number(shown->count()) + " 页'");
 }
 
 void win_report::ue_panelchanged(const String& column, const String& data) {
@@ -102,7 +107,7 @@ bool win_report::showLayout(const String& name) {
 
 void win_report::preview() {
     dw_report.Modify("datawindow.print.preview=yes");
-    dw_contral.Modify("t_pagecounts.text=''"); // of other pages
+    Script::post(this, [this] { showPageCount(); }); // of all that follows
 }
 
 void win_report::retrieveByBoth() {

@@ -22,7 +22,7 @@ public slots:
 protected:
     virtual void load() = 0;
     virtual void refresh() {}
-    virtual long pressKey(long code); // 1: the key has done its work
+    virtual long pressKey(long code); // Enter prints, Esc closes; 1: the key has done its work
     // After the user changed the panel; what `dw_report` shows may be another layout now.
     virtual void ue_panelchanged(const String& column, const String& data);
 

@@ -1,7 +1,5 @@
 #include "workshop/printing/win_report_choose.h"
 
-#include "runtime/window/keyboard.h"
-
 static WindowClass<win_report_choose> win_report_choose_("win_report_choose");
 
 static const win_report_chooser::Differences documents{
@@ -20,7 +18,6 @@ void win_report_choose::load() {
         retrieveByBoth();
     offerLayouts();
     usePrintedPaper();
-    dw_contral.SetFocus();
     retitleParts();
 }
 
@@ -32,13 +29,6 @@ void win_report_choose::ue_panelchanged(const String& column, const String& data
 void win_report_choose::retitleParts() {
     if (dwname == "xsd" || dwname == "peijian")
         retitlePartColumns();
-}
-
-long win_report_choose::pressKey(long code) {
-    if (code != Keyboard::Enter)
-        return win_report_chooser::pressKey(code);
-    print();
-    return 1;
 }
 
 void win_report_choose::close() {

@@ -15,7 +15,6 @@ public slots:
 protected:
     void load() override;
     void ue_panelchanged(const String& column, const String& data) override;
-    long pressKey(long code) override; // Enter prints
 
 private:
     void retitleParts();

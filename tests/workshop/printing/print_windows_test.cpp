@@ -72,10 +72,7 @@ TEST_F(PrintWindows, StatementGoesToPaperUnderTheLetterhead) {
         const QString page = printed(window);
         for (const char* text : {"星光公司", "XS5", "500.50", "远行集团", "车陂路 88 号"})
             EXPECT_TRUE(page.contains(text)) << text;
-        for (const auto& [button, pages] : {std::pair("pagecount", "1"), std::pair("retrieve", "?")}) {
-            press(window, button);
-            EXPECT_EQ(window.dw_contral.Describe("t_pagecounts.text").text(), pages);
-        }
+        EXPECT_EQ(window.dw_contral.Describe("t_pagecounts.text").text(), "共 1 页");
         press(window, "close");
         EXPECT_TRUE(window.isClosed());
     });
@@ -293,15 +290,24 @@ TEST_F(PrintWindows, PanelZoomsAndTurnsPages) {
     });
 }
 
-TEST_F(PrintWindows, EnterPrintsAndEscapeCloses) {
-    inWindow("win_report_choose", workOrder(), [](win_report& window) {
-        bool asked = false;
-        Desk::inNextWindow([&](Window& dialog) { asked = dialog.ClassName() == "win_report_print"; });
-        Desk::press(window, Qt::Key_Return);
-        EXPECT_TRUE(asked);
-        Desk::press(window, Qt::Key_Escape);
-        EXPECT_TRUE(window.isClosed());
-    });
+TEST_F(PrintWindows, WorkByKeyboard) {
+    for (const char* const name : {"win_report_choose", "win_report_choose_ckdj"})
+        inWindow(name, workOrder(), [&](win_report& window) {
+            const auto opens = [&](int key, const char* dialog) {
+                QString opened;
+                Desk::inNextWindow([&](Window& next) { opened = next.ClassName(); });
+                Desk::press(window, key);
+                EXPECT_EQ(opened, dialog) << name;
+            };
+            opens(Qt::Key_Return, "win_report_print");
+            window.dw_contral.SetFocus();
+            while (!window.dw_contral.isWalked())
+                Desk::press(window, Qt::Key_Tab);
+            Desk::press(window, Qt::Key_Right); // from the first button to the second
+            opens(Qt::Key_Return, "w_printsetup");
+            Desk::press(window, Qt::Key_Escape);
+            EXPECT_TRUE(window.isClosed());
+        });
 }
 
 TEST_F(PrintWindows, OpeningAndClosingEndWhatIsPending) {
