@@ -74,7 +74,7 @@ void w_printtool::addTitles(const str_printtool& print) {
         if (title.text.isEmpty())
             continue;
         LayoutObject line;
-        line.name = "printtitle_" + QString::number(added.size() + 1);
+        line.name = &title.text == &print.str_title_2 ? "t_title" : "t_line_" + QString::number(added.size() + 1);
         line.band = Band::Header;
         line.place = {0, int(added.size()) * lineHeight, width, lineHeight - 4};
         line.text.value = title.text.text();

@@ -3,8 +3,10 @@
 #include "runtime/look/style.h"
 
 #include <QApplication>
+#include <QLibraryInfo>
 #include <QPainter>
 #include <QPalette>
+#include <QTranslator>
 
 namespace {
 constexpr const char* sans = "Noto Sans CJK SC";
@@ -54,6 +56,9 @@ QFont Look::font(const QString& family, int points, bool bold) {
 }
 
 void Look::apply(QApplication& application) {
+    static QTranslator chinese; // of Qt's own dialogs and menus
+    if (chinese.load("qtbase_zh_CN", QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+        application.installTranslator(&chinese);
     application.setStyle(new Style);
     QPalette palette(window);
     palette.setColor(QPalette::Window, window);

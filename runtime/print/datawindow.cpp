@@ -18,7 +18,7 @@ long DataWindow::PrintSetup() {
 }
 
 long DataWindow::SaveAs() {
-    String path = dataObject(), name;
+    String path = Printing::nameOf(*this), name;
     if (GetFileSaveName("另存为", path, name, "csv",
                         "表格 (*.csv),*.csv,文本 (*.txt),*.txt,网页 (*.html),*.html,PDF (*.pdf),*.pdf") != 1)
         return -1;

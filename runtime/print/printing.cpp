@@ -15,17 +15,11 @@ namespace {
 
 std::optional<QString> chosenPrinter;
 
-QString titleOf(DataWindow& control) {
-    const auto title = control.QWidget::window()->windowTitle().trimmed();
-    return title.isEmpty() ? control.dataObject() : title;
-}
-
-QString freeFile(QString title) {
-    static const QRegularExpression forbidden(R"([\\/:*?"<>|\x00-\x1f])");
+QString freeFile(const QString& title) {
     const auto folder =
         Hooks::printFolder ? Hooks::printFolder() : QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
     QDir().mkpath(folder);
-    const auto begin = folder + '/' + title.replace(forbidden, " ").left(80).trimmed() + ' ' +
+    const auto begin = folder + '/' + title.left(80).trimmed() + ' ' +
                        Clock::workstation().toString("yyyy-MM-dd hhmmss");
     auto path = begin + ".pdf";
     for (int n = 2; QFile::exists(path); ++n)
@@ -43,6 +37,18 @@ QString printOn(const QString& name, const Pages& pages, const std::vector<int>&
 }
 
 } // namespace
+
+QString Printing::nameOf(const DataWindow& control) {
+    const auto* heading = control.layout().find("t_title");
+    QString name = heading ? heading->text.value : control.QWidget::window()->windowTitle();
+    if (name.trimmed().isEmpty())
+        name = control.dataObject();
+    const auto& arguments = control.arguments();
+    if (arguments.size() == 1 && arguments[0].type() == Any::StringType && arguments[0].toString() != "%")
+        name += ' ' + arguments[0].toString().text();
+    static const QRegularExpression forbidden(R"([\\/:*?"<>|\x00-\x1f])");
+    return name.replace(forbidden, " ").simplified();
+}
 
 QStringList Printing::printers() { return QPrinterInfo::availablePrinterNames(); }
 
@@ -67,7 +73,7 @@ long Printing::print(DataWindow& control, const Job& job) {
     if (wanted.empty())
         return 1;
 
-    const auto title = titleOf(control);
+    const auto title = nameOf(control);
     const bool onPaper = job.file.isEmpty() && !printer().isEmpty();
     const QString file = onPaper ? QString() : job.file.isEmpty() ? freeFile(title) : job.file;
     const auto problem = onPaper ? printOn(printer(), pages, wanted, title) : writePdf(pages, wanted, file, title);

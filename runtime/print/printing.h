@@ -13,6 +13,9 @@ struct Job {
 // 1, or -1 when nothing could be printed; the user has been told then.
 long print(DataWindow& control, const Job& job = {});
 
+// What its file or print job is called: its title, and its number when it was retrieved by one.
+QString nameOf(const DataWindow& control);
+
 QStringList printers();
 // The one that is printed to, "" for PDF files in the user's documents: the system's default until the user
 // chooses another.

@@ -31,6 +31,7 @@ long ask(bool saving, const String& title, String& path, String& name, const Str
     else {
         static QString folder = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
         QFileDialog dialog(QApplication::activeWindow(), title.text(), folder);
+        dialog.setOption(QFileDialog::DontUseNativeDialog); // it speaks the desktop's language
         dialog.setAcceptMode(saving ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
         dialog.setFileMode(saving ? QFileDialog::AnyFile : QFileDialog::ExistingFile);
         dialog.setNameFilters(filters(filter.text()).split(";;", Qt::SkipEmptyParts));

@@ -125,6 +125,15 @@ TEST_F(Output, SavesWhatIsShown) {
     EXPECT_TRUE(QString::fromUtf8(content(path("list.txt"))).contains("1234.5\tA1\t"));
     Desk::answerFile("");
     EXPECT_EQ(dw().SaveAs(), -1) << "cancelled, without a box";
+
+    EXPECT_EQ(Printing::nameOf(dw()), "对账单 2026");
+    dw().setDefinition(Definition::load("kind: print\ntitle: 客户结算单\narguments: {no: text}\n"
+                                        "select: select :no\ncolumns:\n  no: {type: text(20)}\n",
+                                        "d_statement"));
+    dw().SetTransObject(sqlca);
+    Desk::answer(1); // there is no database
+    dw().Retrieve("JS/001");
+    EXPECT_EQ(Printing::nameOf(dw()), "客户结算单 JS 001");
 }
 
 TEST_F(Output, HtmlTableIsWholeAndEscaped) {
