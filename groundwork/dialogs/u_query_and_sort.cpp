@@ -6,6 +6,7 @@
 
 namespace {
 const QStringList operators = {"=", "<>", "like", ">", ">=", "<", "<="};
+const QStringList words = {"等于", "不等于", "包含", "大于", "大于等于", "小于", "小于等于"};
 enum DataType { Text = 0, Dated = 1, Amount = 2, Whole = 3 };
 
 DataType dataType(Any::Type type) {
@@ -75,22 +76,36 @@ void u_query_and_sort::offer(datawin_base& grid) {
 
 // Names of fields come from the field list only and values are bound, so a condition can't be more than one.
 void u_query_and_sort::set_sql() {
+    const Restriction ofSystem = restriction(true), all = restriction(false);
+    const auto apply = [grid = dw](const Restriction& wanted) { grid->setSelect(wanted.select, wanted.values); };
+    apply(all);
+    dw->tellFiltered(all.words.join("，"), [grid = dw, apply, ofSystem] {
+        apply(ofSystem);
+        grid->how_retrieve();
+    });
+}
+
+u_query_and_sort::Restriction u_query_and_sort::restriction(bool ofSystemOnly) {
+    Restriction result;
     QStringList tests;
-    std::vector<Any> values;
     const auto bind = [&](const Any& value) {
-        values.push_back(value);
-        return " :value_" + QString::number(values.size());
+        result.values.push_back(value);
+        return " :value_" + QString::number(result.values.size());
     };
     for (long row = 1; row <= dt_query_condition.RowCount(); ++row) {
         const String code = dt_query_condition.GetItemString(row, "ctqu_condition_code");
         const String comparison = dt_query_condition.GetItemString(row, "ctqu_operator");
         const long field = dt_query.Find("condition_code='" + Escape(code) + "'", 1, dt_query.RowCount());
-        if (field < 1 || !operators.contains(comparison.text()))
+        const bool isOfSystem = bool(dt_query_condition.GetItemNumber(row, "csys_condition") >= 1);
+        if (field < 1 || !operators.contains(comparison.text()) || (ofSystemOnly && !isOfSystem))
             continue;
         const qint64 type = dt_query.GetItemNumber(field, "data_type").toInt();
         Any value = dt_query_condition.at(row, type == Amount ? "cdec" : type == Whole ? "cint" : "cstr");
         if (value.toString().isEmpty())
             continue;
+        if (!isOfSystem)
+            result.words << dt_query.GetItemString(field, "help_context").text() + ' ' +
+                                words[operators.indexOf(comparison.text())] + ' ' + value.toString().text();
         if (type == Text) // of a list, its user knows what it shows
             value = Field::stored(*dw, {code.text(), {}, {}, {}}, value.toString());
         const QString name = dt_query.GetItemString(field, "db_fie_name").text();
@@ -101,5 +116,6 @@ void u_query_and_sort::set_sql() {
         else
             tests << name + " " + comparison.text() + bind(value);
     }
-    dw->setSelect(narrowed(dw->definition()->select, tests.join(" and ")), values);
+    result.select = narrowed(dw->definition()->select, tests.join(" and "));
+    return result;
 }

@@ -10,5 +10,13 @@ public:
     datawin_base* dw = nullptr;
 
     void offer(datawin_base& grid); // all columns that it shows may be asked for; no conditions
-    void set_sql();                 // the grid retrieves under the conditions from now on
+    void set_sql();                 // the grid retrieves under the conditions from now on, and says so
+
+private:
+    struct Restriction {
+        QString select;
+        std::vector<Any> values;
+        QStringList words; // of the user's conditions
+    };
+    Restriction restriction(bool ofSystemOnly);
 };

@@ -1,5 +1,6 @@
 #include "groundwork/dialogs/w_set_dwfilter.h"
 
+#include "groundwork/grids/datawin_base.h"
 #include "runtime/values/format.h"
 #include "runtime/values/functions.h"
 
@@ -132,5 +133,10 @@ void w_set_dwfilter::filter(const String& expression, const String& label) {
         return;
     }
     dw->Filter();
+    if (auto* const grid = dynamic_cast<datawin_base*>(dw))
+        grid->tellFiltered(label, [grid] {
+            grid->SetFilter("");
+            grid->Filter();
+        });
     CloseWithReturn(*this, label);
 }

@@ -1,6 +1,8 @@
 #include "groundwork/grids/datawin_base.h"
 
+#include "groundwork/grids/filternotice.h"
 #include "runtime/window/messagebox.h"
+#include "runtime/window/script.h"
 
 datawin_base::datawin_base(QWidget* parent, const QString& dataObject, const QRect& place)
     : datawin_apply(parent, dataObject, place) {
@@ -42,6 +44,36 @@ long datawin_base::how_retrieve() {
                                    Buttons::YesNo, 2) != 1)
         return -1;
     return retrieve(arguments());
+}
+
+QString datawin_base::restriction() const {
+    return Describe("datawindow.table.filter").text() + '\n' + select().text();
+}
+
+void datawin_base::tellFiltered(const String& conditions, const std::function<void()>& showAll) {
+    delete notice;
+    noticed = restriction();
+    if (!conditions.isEmpty()) {
+        notice = new FilterNotice(this, conditions.text(), [this, showAll] { enter(showAll); });
+        notice->show();
+    }
+    setViewportMargins(0, 0, 0, notice ? FilterNotice::lineHeight : 0);
+}
+
+void datawin_base::changed(Change change, long row) {
+    datawin_apply::changed(change, row);
+    if (notice && (change == Change::Object || change == Change::Rows) && noticed != restriction())
+        Script::post(this, [this] {
+            if (noticed != restriction())
+                tellFiltered("", {});
+        });
+}
+
+void datawin_base::resizeEvent(QResizeEvent* event) {
+    datawin_apply::resizeEvent(event);
+    if (notice)
+        notice->setGeometry(viewport()->x(), viewport()->geometry().bottom() + 1, viewport()->width(),
+                            FilterNotice::lineHeight);
 }
 
 // Headings are texts named after their column: cz_t stands above cz.

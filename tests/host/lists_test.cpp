@@ -1,4 +1,5 @@
 #include "common/globals.h"
+#include "groundwork/grids/filternotice.h"
 #include "host/lists/w_document_list.h"
 #include "host/office/w_user_rights.h"
 #include "host/office/w_users.h"
@@ -82,6 +83,15 @@ TEST_F(DocumentLists, AConditionForADayMeansAllItsHours) {
     press(list, "定位");
     ASSERT_EQ(list.dw_main.RowCount(), 1);
     EXPECT_EQ(list.item("yw_code").text(), "XS2");
+
+    // The list says what it leaves out, and brings it back.
+    const auto notice = [&] { return list.dw_main.findChild<FilterNotice*>(); };
+    ASSERT_TRUE(notice());
+    EXPECT_EQ(notice()->findChild<QLabel*>()->text(), "已过滤：日期 等于 2017-01-06");
+    notice()->findChild<QPushButton*>()->click();
+    Desk::settle();
+    EXPECT_EQ(list.dw_main.RowCount(), 2);
+    EXPECT_FALSE(notice());
 }
 
 TEST_F(DocumentLists, EachPrintHasItsOwnLines) {

@@ -78,8 +78,6 @@ void win_query::shareRows() {
 void win_query::arrangeRows() {
     dw_1.SetRow(uo->dw->GetRow());
     col_name = searchColumn(dw_1);
-    dw_1.SetSort(col_name + " D");
-    dw_1.Sort();
     st_cnt.Text("共计(" + String(dw_1.RowCount()) + ")条记录");
     search("");
     dw_1.SetFocus();

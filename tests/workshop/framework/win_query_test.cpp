@@ -56,11 +56,11 @@ TEST_F(Locate, FindsARowByItsFirstLetters) {
                   EXPECT_EQ(current(dialog.dw_1), "ABC"); // where the caller's grid stands
                   Desk::type(dialog.dw_1, "ab");
                   EXPECT_EQ(dialog.st_search.Text().text(), "搜索:ab");
-                  EXPECT_EQ(current(dialog.dw_1), "abd"); // the last one stands first
-                  Desk::click(dialog.st_search);
                   EXPECT_EQ(current(dialog.dw_1), "ABC");
                   Desk::click(dialog.st_search);
                   EXPECT_EQ(current(dialog.dw_1), "abd");
+                  Desk::click(dialog.st_search);
+                  EXPECT_EQ(current(dialog.dw_1), "ABC");
 
                   Desk::type(dialog.dw_1, "x"); // abx leads nowhere
                   EXPECT_EQ(dialog.st_search.Text().text(), "搜索:x");
@@ -76,6 +76,7 @@ TEST_F(Locate, FindsARowByItsFirstLetters) {
               }),
               "ok");
     EXPECT_EQ(current(*grid), "b'x");
+    EXPECT_EQ(grid->GetItemString(1, "menu_id").text(), "ABC") << "the order is as before";
 }
 
 TEST_F(Locate, TakesChineseCharacters) {

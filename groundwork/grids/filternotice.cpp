@@ -1,0 +1,27 @@
+#include "groundwork/grids/filternotice.h"
+
+#include "runtime/look/look.h"
+
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QPushButton>
+
+FilterNotice::FilterNotice(QWidget* grid, const QString& conditions, const std::function<void()>& showAll)
+    : QWidget(grid) {
+    setAutoFillBackground(true);
+    QPalette colors = palette();
+    colors.setColor(QPalette::Window, Look::selection.lighter(106));
+    setPalette(colors);
+
+    auto* line = new QHBoxLayout(this);
+    line->setContentsMargins(8, 2, 4, 2);
+    auto* text = new QLabel("已过滤：" + conditions, this);
+    text->setTextFormat(Qt::PlainText);
+    text->setToolTip(text->text());
+    text->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    line->addWidget(text, 1);
+    auto* all = new QPushButton("显示全部", this);
+    all->setFocusPolicy(Qt::NoFocus); // who works in the grid goes on there
+    connect(all, &QPushButton::clicked, this, showAll);
+    line->addWidget(all);
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <QWidget>
+#include <functional>
+
+// The line below a grid that leaves out some rows: by what, and the way back to all of them.
+class FilterNotice : public QWidget {
+    Q_OBJECT
+
+public:
+    FilterNotice(QWidget* grid, const QString& conditions, const std::function<void()>& showAll);
+
+    static constexpr int lineHeight = 26;
+};
