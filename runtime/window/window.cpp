@@ -128,8 +128,7 @@ bool Window::isClosed() const { return life->state == Life::Closed; }
 // The user closes it: title bar, Alt+F4, the end of the session.
 void Window::closeEvent(QCloseEvent* event) {
     event->setAccepted(isClosed());
-    if (isOpen() && life->controlMenu)
-        WindowLife::close(*this);
+    WindowLife::closeByUser(*this);
     event->setAccepted(isClosed());
 }
 
@@ -152,12 +151,15 @@ void Window::keyPressEvent(QKeyEvent* event) {
     } else if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
         button = marked(&CommandButton::isDefault);
         // Who has gone to another button means that one.
-        if (auto* focused = qobject_cast<CommandButton*>(focusWidget()); button && focused)
+        if (auto* focused = qobject_cast<CommandButton*>(focusWidget()))
             button = focused;
     }
     if (button)
         return button->click();
+    const int attempts = life->closings;
     Script::run([&] { key(Keyboard::code(*event), Keyboard::flags(*event)); });
+    if (event->key() == Qt::Key_Escape && kind() != Frame && life->closings == attempts)
+        WindowLife::closeByUser(*this);
 }
 
 void Window::mouseMoveEvent(QMouseEvent* event) {

@@ -84,7 +84,8 @@ public slots:
     virtual void activate() {}
     virtual void deactivate() {}
     virtual void resize(long /*type*/, long /*width*/, long /*height*/) {} // client size in units
-    virtual void key(long /*code*/, long /*flags*/) {}                     // keys that no control used
+    // Keys that no control used. Esc closes the window, unless this has done so.
+    virtual void key(long /*code*/, long /*flags*/) {}
     virtual void mousemove(long /*flags*/, long /*x*/, long /*y*/) {}      // over its own surface
     virtual void timer() {}
 

@@ -128,6 +128,7 @@ void WindowLife::close(Window& window) {
     if (!window.isOpen() || life.state == Window::Life::Closing)
         return;
     Script::Hold hold;
+    ++life.closings;
     const auto before = std::exchange(life.state, Window::Life::Closing);
     long refused = 0;
     // It may have been about to ask for unsaved work. The second time nothing holds a broken window.
@@ -153,6 +154,11 @@ void WindowLife::close(Window& window) {
     if (modal)
         life.answer = Message;
     finish(window);
+}
+
+void WindowLife::closeByUser(Window& window) {
+    if (window.isOpen() && window.life->controlMenu)
+        close(window);
 }
 
 void WindowLife::closeWithReturn(Window& window, const Parameter& answer) {
@@ -221,8 +227,11 @@ void WindowLife::setActive(Window* window) {
     if (window) {
         opened.removeOne(window);
         opened.append(window);
-        if (window->life->sub)
-            window->life->sub->mdiArea()->setActiveSubWindow(window->life->sub);
+        for (const Window* sheet : now)
+            if (QMdiSubWindow* sub = sheet->life->sub) {
+                sub->mdiArea()->setActiveSubWindow(sub);
+                sub->showMaximized(); // the area makes it small when the one before has closed
+            }
         if (!before.contains(now.first()))
             bringToFront(*now.first());
     }

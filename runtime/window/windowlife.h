@@ -30,6 +30,7 @@ struct Window::Life {
     bool answered = false;        // by CloseWithReturn
     bool inCloseEvent = false;
     bool closedInVain = false; // its closequery ended in a fault
+    int closings = 0;          // begun so far
     MessageObject answer;
 
     QPointer<QMenuBar> menu;
@@ -67,6 +68,7 @@ private:
 
     static void named(Window& window, const QString& className);
     static void forget(Window& window);
+    static void closeByUser(Window& window); // unless it has no close box
     static void applyPlace(Window& window);
     static void applyFrame(Window& window);
     static void arrangeMenu(Window& window);

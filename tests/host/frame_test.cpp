@@ -56,6 +56,22 @@ TEST_F(FrameTest, WindowsOpenFromTheMenuAsSheetsOfTheFrame) {
     EXPECT_EQ(frame.mdi_1.currentSubWindow()->widget(), openWindow("w_basic_gongyingshang_info_list_wh"));
 }
 
+TEST_F(FrameTest, AClosedSheetGivesWayToTheOneUsedBefore) {
+    w_frame& frame = open();
+    choose(frame, "销售", "配件销售单");
+    choose(frame, "系统", "用户与权限");
+    choose(frame, "资料", "供应商");
+    choose(frame, "销售", "配件销售单");
+    for (const char* const closed : {"w_list_xs", "w_users"}) { // the one in front, one behind it
+        Close(*openWindow(closed));
+        Desk::settle();
+        const QMdiSubWindow* const front = frame.mdi_1.currentSubWindow();
+        ASSERT_TRUE(front);
+        EXPECT_EQ(front->widget(), openWindow("w_basic_gongyingshang_info_list_wh"));
+        EXPECT_EQ(front->size(), frame.mdi_1.viewport()->size()) << closed;
+    }
+}
+
 TEST_F(FrameTest, WithheldRightsAreNotOffered) {
     withhold("w_list_xs");
     withhold("menu_stock");

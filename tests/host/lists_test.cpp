@@ -142,8 +142,7 @@ TEST_F(DocumentLists, EachDocumentIsPaidByKeyboardAlone) {
             Desk::press(list, Qt::Key_Tab);
         Desk::inNextWindow([](Window& dialog) {
             Desk::type(dialog, "80");
-            for (const int key :
-                 {Qt::Key_Return, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return, Qt::Key_Tab})
+            for (const int key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
                 Desk::press(dialog, key);
             Desk::answer(1);
             Desk::press(dialog, Qt::Key_Return);

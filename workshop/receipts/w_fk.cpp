@@ -28,18 +28,11 @@ w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
 
     dw_1.itemchanged_user +=
         [this](long row, const DwObject& column, const String& text) -> long { return typed(row, column.name, text); };
-    // Enter goes from field to field and stops at the last: only the button confirms.
+    // Enter goes from field to field and on to the button, which alone confirms.
     dw_1.keyenter += [this] {
-        if (dw_1.GetColumnName() == form.method)
-            return 0;
         Send(Handle(dw_1), 256, Keyboard::Tab);
         return 1;
     };
-    for (CommandButton* button : {&cb_1, &cb_2})
-        button->keydown += [button](long key, long) {
-            if (key == Keyboard::Enter)
-                button->click();
-        };
     cb_1.clicked += [this] { confirm(); };
     cb_2.clicked += [this] { Close(*this); };
 }

@@ -374,7 +374,7 @@ TEST_F(Windows, PassOnUnusedKeys) {
     EXPECT_EQ(diary, QStringList());
     Desk::press(w, Qt::Key_F8, Qt::ControlModifier);
     Desk::press(w, Qt::Key_Escape);
-    EXPECT_EQ(diary, QStringList({"key 119 2", "key 27 0"}));
+    EXPECT_EQ(diary, QStringList({"key 119 2", "key 27 0", "closequery", "close", "w_life gone"}));
 }
 
 TEST_F(Windows, EscAndAccessKeysClick) {
@@ -392,14 +392,17 @@ TEST_F(Windows, EscAndAccessKeysClick) {
     EXPECT_EQ(w.sle_1.Text().text(), "") << "a mistaken access key is no text";
     w.cb_ok.SetFocus();
     Desk::press(w, Qt::Key_Return);
-    EXPECT_EQ(ok, 1) << "no button is the default one by itself";
+    EXPECT_EQ(ok, 2) << "the focus is enough";
+    w.sle_1.SetFocus();
+    Desk::press(w, Qt::Key_Return);
+    EXPECT_EQ(ok, 2) << "no button is the default one by itself";
     w.cb_ok.Default(true);
     w.sle_1.SetFocus();
     Desk::press(w, Qt::Key_Return);
-    EXPECT_EQ(ok, 2);
+    EXPECT_EQ(ok, 3);
     w.cb_cancel.SetFocus();
     Desk::press(w, Qt::Key_Return);
-    EXPECT_EQ(ok * 10 + cancelled, 22) << "the button with the focus comes first";
+    EXPECT_EQ(ok * 10 + cancelled, 32) << "the button with the focus comes first";
 }
 
 TEST_F(Windows, WalkInTabOrder) {

@@ -31,12 +31,11 @@ protected:
         return Message.StringParm.text().toStdString();
     }
 
-    // By keyboard alone: the amount, Enter, "现金" in the list, Tab to the button, Enter.
+    // By keyboard alone: the amount, Enter, "现金" in the list, which leads to the button, Enter.
     static void typePayment(w_fk& w, const char* amount) {
         Desk::type(w, amount);
         Desk::press(w, Qt::Key_Return);
         chooseCash(w);
-        Desk::press(w, Qt::Key_Tab);
         EXPECT_TRUE(w.cb_1.hasFocus());
     }
     static void chooseCash(w_fk& w) {
@@ -82,7 +81,6 @@ TEST_F(PaymentDialogs, SellToANewCustomer) {
         EXPECT_EQ(Desk::lastBox().text, "请选择入账方式！");
         EXPECT_EQ(count(items) + count(running), 0);
         chooseCash(w);
-        Desk::press(w, Qt::Key_Tab);
         confirm(w);
     });
     EXPECT_EQ(answer, "-1");
@@ -242,9 +240,9 @@ TEST_F(PaymentDialogs, BookADocumentOnceThoughTwoClerksHaveItOpen) {
 TEST_F(PaymentDialogs, NeverConfirmFromAField) {
     for (const QString& dialog : dialogs)
         pay(dialog, document("周九", "100"), [&](w_fk& w) {
-            for (int i = 0; i < 12; ++i)
+            for (int i = 0; i < 12 && !w.cb_1.hasFocus(); ++i)
                 Desk::press(w, Qt::Key_Return);
-            EXPECT_FALSE(w.cb_1.hasFocus()) << dialog.toStdString();
+            EXPECT_TRUE(w.cb_1.hasFocus()) << dialog.toStdString();
             EXPECT_TRUE(Desk::boxes().isEmpty());
         });
     EXPECT_EQ(count(items) + count(supplierItems), 0);
