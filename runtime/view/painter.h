@@ -16,6 +16,7 @@ struct Context {
     const LayoutObject* pressed = nullptr; // the button that the mouse holds down
     bool selected = false;                 // the row: no background of an object covers its colour
     bool enabled = true;                   // the control takes input
+    bool faded = false;                    // the current row of a grid without the focus
 };
 
 // `origin`: the band's corner in pixels. Text is cut at its place, never drawn over a neighbour.

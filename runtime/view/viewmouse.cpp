@@ -148,6 +148,8 @@ void DataWindow::View::move(QMouseEvent& event) {
     const auto point = event.position().toPoint();
     if (!resized.isEmpty()) {
         if (auto* column = dw.changeLayout().find(resized)) {
+            column->grows = false; // the user knows how wide
+            column->grown = 0;
             const int left = objectPlace(firstRow(), *column).left();
             dw.changeLayout().setColumnWidth(*column, std::max(narrowest, Units::x(point.x() + resizeOffset - left)));
             arrangeLater();
