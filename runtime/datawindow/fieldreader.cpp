@@ -166,7 +166,7 @@ void FieldReader::readColumn(int number, const YamlNode& node) {
         object.align = Qt::AlignHCenter;
     object.align |= object.edit.lines > 1 ? Qt::AlignTop : Qt::AlignVCenter;
     object.required = column.required;
-    constexpr int shortText = 20; // codes, units: wide enough as they are
+    constexpr int shortText = 10; // codes: wide enough as they are
     object.grows = column.type == Schema::Text && object.edit.kind != EditStyle::Radio && !isCheckBox &&
                    (column.size == 0 || column.size > shortText);
     object.isPicture = node["picture"].flag();

@@ -221,7 +221,7 @@ void picture(QPainter& painter, const Painter::Context& context, const LayoutObj
 
 // A list without entries only tells of its arrow, which brings a calendar to a date.
 bool drops(const Painter::Context& context, const LayoutObject& object) {
-    return object.edit.kind == EditStyle::List ||
+    return object.edit.kind == EditStyle::List || Painter::hasCalendar(context, object) ||
            (object.edit.kind == EditStyle::Codes && (!object.edit.codes.empty() || isFigure(context, object)));
 }
 
@@ -313,6 +313,15 @@ QFont font(const LayoutObject& object) {
     font.setUnderline(object.underline);
     known.emplace_back(key, font);
     return font;
+}
+
+bool hasCalendar(const Context& context, const LayoutObject& object) {
+    constexpr int narrowest = 100; // for a day and an arrow
+    if (!context.calendars || object.kind != LayoutObject::Column || place(object).width() < narrowest ||
+        (object.edit.kind != EditStyle::Edit && object.edit.kind != EditStyle::Mask))
+        return false;
+    const auto type = context.store.definition()->columns[static_cast<size_t>(object.column - 1)].type;
+    return type == Schema::Date || type == Schema::DateTime;
 }
 
 bool isVisible(const Context& context, const LayoutObject& object, long row) {

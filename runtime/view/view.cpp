@@ -273,6 +273,7 @@ void DataWindow::View::scrolled() {
 Painter::Context DataWindow::View::context() const {
     Painter::Context context{dw, dw.context()};
     context.enabled = dw.isEnabled();
+    context.calendars = dw.layout().style == Layout::Form && dw.dropdown.isScripted();
     const bool isPrint = dw.definition() && dw.definition()->kind == Definition::Print;
     if (dw.layout().style != Layout::Grid && !isPrint)
         context.behind = Look::window;

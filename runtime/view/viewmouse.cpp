@@ -97,6 +97,11 @@ void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasCurren
         for (int n = 0; n < places.size(); ++n)
             if (places[n].contains(point) && cell.edit.codes[static_cast<size_t>(n)].stored != stored())
                 return choose(cell.edit.codes[static_cast<size_t>(n)].stored);
+    } else if (Painter::hasCalendar(context(), cell)) {
+        if (point.x() > hit.place.right() - Painter::arrowWidth) {
+            sync();
+            openList();
+        }
     } else if (isList(cell) && !(wasOpen && wasCurrent)) {
         // In a grid the first click only goes there.
         const bool onArrow = point.x() > hit.place.right() - Painter::arrowWidth;
