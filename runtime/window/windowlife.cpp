@@ -80,12 +80,13 @@ Window* WindowLife::frameOf(Window* window) {
 
 // All buttons are of one height, with room around their words; pictures laid over them take that away.
 void WindowLife::arrangeButtons(Window& window) {
-    constexpr int usual = 28, lowest = 20, highest = 32; // pixels
+    constexpr int usual = 28, lowest = 20, highest = 32, narrowest = 48; // pixels; those beside a field are narrower
     for (Control* control : window.life->controls) {
         auto* button = dynamic_cast<CommandButton*>(control);
         if (!button)
             continue;
-        if (const int height = button->height(); height >= lowest && height <= highest) {
+        if (const int height = button->height();
+            height >= lowest && height <= highest && button->width() >= narrowest) {
             button->Move(button->X(), button->Y() - Units::y(usual - height) / 2);
             button->Resize(button->Width(), Units::y(usual));
         }
