@@ -22,7 +22,7 @@ uo_comctl_month_fordw* uo_comctl_month_fordw::current() { return open; }
 long uo_comctl_month_fordw::drop(DataWindow& dw) {
     const String column = dw.GetColumnName();
     const String type = Upper(dw.Describe(column + ".coltype"));
-    const bool isDate = bool(type == "DATE") && bool(dw.Describe(column + ".edit.style") == "ddlb");
+    const bool isDate = bool(type == "DATE");
     if (!isDate && !(type == "DATETIME"))
         return 0;
 
@@ -52,7 +52,9 @@ uo_comctl_month_fordw::uo_comctl_month_fordw(const nvo_month_dw& field, int x, i
 void uo_comctl_month_fordw::pick(const QDate& day) {
     DataWindow& dw = *field.idw_datawindow;
     const Time time = field.ld_datetime.isNull() ? Time() : Time(field.ld_datetime);
-    dw.SetItem(dw.GetRow(), field.ls_colname, field.bl_isdate ? Any(Date(day)) : Any(DateTime(Date(day), time)));
+    // As if typed: its window wants to hear of it.
+    if (dw.SetColumn(field.ls_colname) == 1)
+        dw.choose((field.bl_isdate ? String(Date(day)) : String(DateTime(Date(day), time))).text());
     leave();
 }
 

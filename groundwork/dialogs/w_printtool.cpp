@@ -41,6 +41,7 @@ void w_printtool::open() {
     dw_report.SetTransObject(sqlca); // for the lists of its columns
     source.ShareData(dw_report);
     dw_report.changeLayout() = std::as_const(source).layout();
+    dw_report.changeLayout().fillWidth(0); // of the screen
     addTitles(print);
     dw_report.Modify("datawindow.print.preview='yes' datawindow.print.preview.zoom='100'");
     countPages();

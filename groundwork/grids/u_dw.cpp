@@ -1,11 +1,17 @@
 #include "groundwork/grids/u_dw.h"
 
+#include "groundwork/dates/uo_comctl_month_fordw.h"
+#include "groundwork/grids/columnposition.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/hooks.h"
 #include "runtime/window/script.h"
 #include "runtime/window/window.h"
 
 #include <QMenu>
+
+namespace {
+bool isNumber(Any::Type type) { return type == Any::LongType || type == Any::DecimalType || type == Any::DoubleType; }
+} // namespace
 
 u_dw::u_dw(QWidget* parent, const QString& dataObject, const QRect& place) : datawin_base(parent, dataObject, place) {
     clicked += [this](long, long, long row, const DwObject& object) {
@@ -14,7 +20,10 @@ u_dw::u_dw(QWidget* parent, const QString& dataObject, const QRect& place) : dat
         if (togglesRows && row > 0)
             SelectRow(row, !IsSelected(row));
     };
-    rbuttonup += [this] { showMenu(); };
+    rbuttonup += [this](long, long, long row, const DwObject& object) {
+        showMenu(row > 0 && row == GetRow() && object.name == GetColumnName());
+    };
+    dropdown += [this] { return helpField(); };
     editchanged += [this](long, const DwObject& column, const String& typed) {
         if (searchesLists)
             highlightEntry(column, typed);
@@ -43,12 +52,32 @@ long u_dw::itemChanging(long row, const DwObject& column, const String& data) {
     return itemchanged_user(row, column, data);
 }
 
-void u_dw::showMenu() {
+bool u_dw::isField(bool (*type)(Any::Type)) const {
+    const int column = GetColumn();
+    const LayoutObject* const field = column > 0 ? layout().find(GetColumnName()) : nullptr;
+    return field && isEnterable(GetRow(), column) &&
+           (field->edit.kind == EditStyle::Edit || field->edit.kind == EditStyle::Mask) &&
+           type(definition()->columns[size_t(column - 1)].valueType());
+}
+
+// What drops down under a field that has no list.
+long u_dw::helpField() {
+    if (isField(Any::isDate))
+        return uo_comctl_month_fordw::drop(*this);
+    if (!isField(isNumber))
+        return 0;
+    OpenWithParm("win_help_calculator", currentField(*this), window());
+    return 1;
+}
+
+void u_dw::showMenu(bool onField) {
     QMenu menu(this);
     const auto offer = [&](bool offered, const QString& caption, const std::function<void()>& script) {
         if (offered)
             connect(menu.addAction(caption), &QAction::triggered, this, [script] { Script::run(script); });
     };
+    offer(onField && isField(Any::isDate), "日历(&R)", [this] { helpField(); });
+    offer(onField && isField(isNumber), "计算器(&J)", [this] { helpField(); });
     offer(offersFilter, "过滤(&F)...", [this] { TriggerEvent("pfc_filterdlg"); });
     offer(offersSort, "排序(&S)...", [this] { TriggerEvent("pfc_sortdlg"); });
     offer(offersFind, "查找(&L)...", [this] { openLookup(); });

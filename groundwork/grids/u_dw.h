@@ -30,7 +30,9 @@ protected:
     long itemChanging(long row, const DwObject& column, const String& data) override;
 
 private:
-    void showMenu();
+    void showMenu(bool onField);
+    long helpField();
+    bool isField(bool (*type)(Any::Type)) const; // the current one takes typing, of values of this type
     void highlightEntry(const DwObject& column, const String& typed);
 
     bool sortsByClick = false;

@@ -166,10 +166,15 @@ void FieldReader::readColumn(int number, const YamlNode& node) {
         object.align = Qt::AlignHCenter;
     object.align |= object.edit.lines > 1 ? Qt::AlignTop : Qt::AlignVCenter;
     object.required = column.required;
+    constexpr int shortText = 10; // codes: wide enough as they are
+    object.grows = column.type == Schema::Text && object.edit.kind != EditStyle::Radio && !isCheckBox &&
+                   (column.size == 0 || column.size > shortText);
     object.isPicture = node["picture"].flag();
     object.tag = withoutColon(heading.text());
     if (!hasField)
         object.visible.value = "0";
+    if (column.type == Schema::Amount && object.edit.kind == EditStyle::Edit)
+        object.format = column.size > 2 ? "#,##0.00" + QString(column.size - 2, '#') : "#,##0.00";
     readLook(node, object);
     if (node["protect"])
         object.protect = attribute(node["protect"]);

@@ -77,11 +77,14 @@ bool belongsTo(const LayoutObject& object, const LayoutObject& column) {
     return &object == &column || object.follows.compare(column.name, Qt::CaseInsensitive) == 0;
 }
 
-// Columns stand in `objects` from left to right.
 void moveColumnsBehind(std::vector<LayoutObject>& objects, const LayoutObject& column, int distance) {
-    for (const LayoutObject* next = &column + 1; next != objects.data() + objects.size(); ++next) {
-        if (next->band != Band::Detail || !next->follows.isEmpty())
-            continue;
+    const int x = column.place.x();
+    std::vector<const LayoutObject*> behind;
+    for (const LayoutObject& next : objects) // a hidden column stands where the next one does
+        if (next.band == Band::Detail && next.follows.isEmpty() &&
+            (next.place.x() > x || (next.place.x() == x && &next > &column)))
+            behind.push_back(&next);
+    for (const LayoutObject* next : behind) {
         for (LayoutObject& object : objects) {
             if (belongsTo(object, *next))
                 object.place.translate(distance, 0);
@@ -96,6 +99,29 @@ void Layout::setColumnWidth(LayoutObject& column, int width) {
     for (LayoutObject& object : objects) {
         if (belongsTo(object, column))
             object.place.setWidth(width);
+    }
+}
+
+void Layout::fillWidth(int width) {
+    std::vector<LayoutObject*> growing;
+    int taken = 0;
+    for (LayoutObject& object : objects) {
+        if (const int grown = std::exchange(object.grown, 0))
+            setColumnWidth(object, object.place.width() - grown);
+        if (object.grows && object.isShown() && object.band == Band::Detail) {
+            growing.push_back(&object);
+            taken += object.place.width();
+        }
+    }
+    int free = width - this->width();
+    for (LayoutObject* column : growing) {
+        if (free <= 0 || taken <= 0)
+            return;
+        const int own = column->place.width();
+        column->grown = int(qint64(free) * own / taken);
+        setColumnWidth(*column, own + column->grown);
+        free -= column->grown;
+        taken -= own;
     }
 }
 

@@ -74,7 +74,9 @@ struct LayoutObject {
     EditStyle edit;
     bool isPicture = false; // Column: the value is the path of a picture
     bool required = false;
-    QString report; // Report: object
+    bool grows = false; // Column of a grid: takes a share of the width that is left
+    int grown = 0;      // … which is in its place now
+    QString report;     // Report: object
     std::vector<Expression> reportArguments;
     bool slides = false; // Report: grows with its rows
 
@@ -118,5 +120,6 @@ struct Layout {
 
     // Grids: the columns to the right move along, with their headings and footers.
     void setColumnWidth(LayoutObject& column, int width);
+    void fillWidth(int width); // by the columns that grow; 0: as wide as the definition has them
     void setColumnShown(LayoutObject& column, bool shown);
 };

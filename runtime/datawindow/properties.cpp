@@ -112,6 +112,8 @@ struct Property {
 };
 
 void setWidth(Layout& layout, LayoutObject& object, const Value& value) {
+    object.grows = false; // the script knows how wide
+    object.grown = 0;
     if (layout.style == Layout::Grid && object.band == Band::Detail)
         layout.setColumnWidth(object, value.number());
     else

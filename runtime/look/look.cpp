@@ -24,6 +24,11 @@ constexpr Substitute substitutes[] = {
 };
 } // namespace
 
+QColor Look::faded(const QColor& ground) {
+    const auto part = [](int one, int grey) { return (one + 3 * grey) / 4; };
+    return {part(ground.red(), 0xE8), part(ground.green(), 0xEA), part(ground.blue(), 0xED)};
+}
+
 QPen Look::hairline(const QPainter& painter, const QColor& color) {
     const auto* device = painter.device();
     if (device->logicalDpiX() > 200) // paper

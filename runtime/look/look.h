@@ -19,6 +19,7 @@ inline constexpr QColor danger{0xC9, 0x3B, 0x3B};
 inline constexpr QColor heading{192, 220, 192}; // headings of grids
 inline constexpr QColor stripe{255, 243, 228};  // every second row, where asked for
 inline constexpr QColor selection{0xCF, 0xE0, 0xFB};
+QColor faded(const QColor& ground); // of what is selected where the keys don't go
 
 // For straight lines: on screens sharp and of the same width at any scale.
 QPen hairline(const QPainter& painter, const QColor& color);

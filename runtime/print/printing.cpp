@@ -61,6 +61,7 @@ QString Printing::printer() {
 void Printing::setPrinter(const QString& name) { chosenPrinter = name; }
 
 long Printing::print(DataWindow& control, const Job& job) {
+    control.changeLayout().fillWidth(0); // of the screen
     const Pages pages(control);
     const int last = job.to > 0 ? std::min(job.to, pages.count()) : pages.count();
     if (last < 1)

@@ -43,7 +43,8 @@ QColor groundOf(const Painter::Context& context, const LayoutObject& object, lon
         (object.backgroundMode.isSet() && object.backgroundMode.text(context.values, row) == QLatin1String("1")))
         return Qt::transparent;
     const auto color = parseColor(object.background.text(context.values, row));
-    return color ? colorOf(*color) : QColor(Qt::transparent);
+    const QColor ground = color ? colorOf(*color) : QColor(Qt::transparent);
+    return context.faded && ground.alpha() && ground != Qt::white ? Look::faded(ground) : ground;
 }
 
 QColor inkOf(const Painter::Context& context, const LayoutObject& object, long row, const QColor& ground) {
@@ -242,8 +243,31 @@ void picture(QPainter& painter, const Painter::Context& context, const LayoutObj
 
 // A list without entries only tells of its arrow, which brings a calendar to a date.
 bool drops(const Painter::Context& context, const LayoutObject& object) {
-    return object.edit.kind == EditStyle::List ||
+    return object.edit.kind == EditStyle::List || Painter::hasCalendar(context, object) ||
            (object.edit.kind == EditStyle::Codes && (!object.edit.codes.empty() || isFigure(context, object)));
+}
+
+constexpr int sortMark = 14; // room in a heading
+
+// By the column under this heading: 1 upwards, -1 downwards, 0 the rows aren't sorted by it first.
+int sortingOf(const Painter::Context& context, const LayoutObject& object) {
+    if (context.onPaper || object.band != Band::Header || object.kind != LayoutObject::Text ||
+        object.follows.isEmpty() || context.store.layout().style != Layout::Grid)
+        return 0;
+    const QString first = context.store.sortCriteria().section(',', 0, 0);
+    if (object.follows.compare(first.section(' ', 0, 0), Qt::CaseInsensitive) != 0)
+        return 0;
+    return first.endsWith('D') ? -1 : 1;
+}
+
+void mark(QPainter& painter, const QPointF& middle, int direction) {
+    painter.save();
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(Look::accent);
+    painter.drawPolygon(QPolygonF{middle + QPointF(-4, 2.5 * direction), middle + QPointF(4, 2.5 * direction),
+                                  middle + QPointF(0, -2.5 * direction)});
+    painter.restore();
 }
 
 Words wordsOf(const Painter::Context& context, const LayoutObject& object, long row, QRectF place, const Face& face) {
@@ -313,6 +337,15 @@ QFont font(const LayoutObject& object) {
     return font;
 }
 
+bool hasCalendar(const Context& context, const LayoutObject& object) {
+    constexpr int narrowest = 100; // for a day and an arrow
+    if (!context.calendars || object.kind != LayoutObject::Column || place(object).width() < narrowest ||
+        (object.edit.kind != EditStyle::Edit && object.edit.kind != EditStyle::Mask))
+        return false;
+    const auto type = context.store.definition()->columns[static_cast<size_t>(object.column - 1)].type;
+    return type == Schema::Date || type == Schema::DateTime;
+}
+
 bool isVisible(const Context& context, const LayoutObject& object, long row) {
     if (object.visible.expression.isEmpty() && object.visible.value == QLatin1String("1"))
         return true;
@@ -369,7 +402,14 @@ void object(QPainter& painter, const Context& context, const LayoutObject& objec
     else if (object.kind == LayoutObject::Picture || object.isPicture)
         picture(painter, context, object, row, place);
     else if (object.kind != LayoutObject::Rectangle) {
-        if (const auto words = wordsOf(context, object, row, place, face); !words.text.isEmpty())
+        auto words = wordsOf(context, object, row, place, face);
+        if (const int direction = sortingOf(context, object)) {
+            const double right = object.align & Qt::AlignRight ? place.left() + sortMark : place.right();
+            mark(painter, QPointF(right - sortMark / 2.0, place.center().y()), direction);
+            words.place.adjust(object.align & Qt::AlignRight ? sortMark - 4 : 0, 0,
+                               object.align & Qt::AlignRight ? 0 : 4 - sortMark, 0);
+        }
+        if (!words.text.isEmpty())
             words.paint(painter);
         if (face.isField && face.isEnabled && drops(context, object))
             arrow(painter, place, Look::faint);

@@ -16,6 +16,8 @@ struct Context {
     const LayoutObject* pressed = nullptr; // the button that the mouse holds down
     bool selected = false;                 // the row: no background of an object covers its colour
     bool enabled = true;                   // the control takes input
+    bool calendars = false;                // a form's date fields have an arrow for one
+    bool faded = false;                    // the current row of a grid without the focus
 };
 
 // `origin`: the band's corner in pixels. Text is cut at its place, never drawn over a neighbour.
@@ -40,5 +42,6 @@ QRect place(const LayoutObject& object); // in pixels, from the band's corner
 QFont font(const LayoutObject& object);
 
 inline constexpr int arrowWidth = 20; // room of a drop-down arrow
+bool hasCalendar(const Context& context, const LayoutObject& object);
 void arrow(QPainter& painter, const QRectF& field, const QColor& color);
 } // namespace Painter

@@ -38,6 +38,12 @@ void DataWindow::View::arrange() {
     isStale = false;
     const QScopedValueRollback arranging(isArranging, true);
     strips.arrange(dw);
+    if (dw.layout().style == Layout::Grid && dw.layout().across <= 1) {
+        const int bar = strips.height() > body().height() ? dw.verticalScrollBar()->sizeHint().width() : 0;
+        // Nothing but places changes, of which nobody else need hear.
+        const_cast<Layout&>(dw.layout())
+            .fillWidth(dw.layout().preview.on ? 0 : Units::x(dw.maximumViewportSize().width() - bar - 1));
+    }
 
     const int height = strips.height();
     const int room = body().height();
@@ -267,6 +273,7 @@ void DataWindow::View::scrolled() {
 Painter::Context DataWindow::View::context() const {
     Painter::Context context{dw, dw.context()};
     context.enabled = dw.isEnabled();
+    context.calendars = dw.layout().style == Layout::Form && dw.dropdown.isScripted();
     const bool isPrint = dw.definition() && dw.definition()->kind == Definition::Print;
     if (dw.layout().style != Layout::Grid && !isPrint)
         context.behind = Look::window;
@@ -339,7 +346,11 @@ void DataWindow::View::paintStrip(QPainter& painter, const Painter::Context& con
         if (row == pressedRow && !pressedName.isEmpty())
             within.pressed = dw.layout().find(pressedName);
         within.selected = dw.IsSelected(row);
-        const auto color = within.selected ? Look::selection : rowColors[(row - 1) % 2];
+        const bool isFaded = dw.layout().style == Layout::Grid && !hasFocus();
+        within.faded = isFaded && row == dw.GetRow();
+        const auto color = !within.selected ? rowColors[(row - 1) % 2]
+                           : isFaded        ? Look::faded(Look::selection)
+                                            : Look::selection;
         if (color.isValid()) {
             painter.fillRect(place, color);
             within.behind = color;

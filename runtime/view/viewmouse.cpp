@@ -97,6 +97,11 @@ void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasCurren
         for (int n = 0; n < places.size(); ++n)
             if (places[n].contains(point) && cell.edit.codes[static_cast<size_t>(n)].stored != stored())
                 return choose(cell.edit.codes[static_cast<size_t>(n)].stored);
+    } else if (Painter::hasCalendar(context(), cell)) {
+        if (point.x() > hit.place.right() - Painter::arrowWidth) {
+            sync();
+            openList();
+        }
     } else if (isList(cell) && !(wasOpen && wasCurrent)) {
         // In a grid the first click only goes there.
         const bool onArrow = point.x() > hit.place.right() - Painter::arrowWidth;
@@ -148,6 +153,8 @@ void DataWindow::View::move(QMouseEvent& event) {
     const auto point = event.position().toPoint();
     if (!resized.isEmpty()) {
         if (auto* column = dw.changeLayout().find(resized)) {
+            column->grows = false; // the user knows how wide
+            column->grown = 0;
             const int left = objectPlace(firstRow(), *column).left();
             dw.changeLayout().setColumnWidth(*column, std::max(narrowest, Units::x(point.x() + resizeOffset - left)));
             arrangeLater();

@@ -4,6 +4,7 @@
 
 #include <QPushButton>
 
+// Blanks around its text, which once made room for a picture, don't show.
 class CommandButton : public QPushButton, public Control {
     Q_OBJECT
 
@@ -21,5 +22,6 @@ public:
     Event<> clicked;
 
 private:
+    String caption; // as written
     bool cancel = false;
 };

@@ -2,7 +2,7 @@
 
 #include "runtime/window/commandbutton.h"
 
-// A button with a picture before its text; without the file it shows the text alone.
+// A button with a picture before its text; without the file, or the room, it shows the text alone.
 class PictureButton : public CommandButton {
     Q_OBJECT
 
@@ -11,6 +11,9 @@ public:
 
     QString PictureName() const { return path; }
     void PictureName(const QString& path);
+
+protected:
+    void initStyleOption(QStyleOptionButton* option) const override;
 
 private:
     QString path;

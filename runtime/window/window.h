@@ -86,7 +86,7 @@ public slots:
     virtual void resize(long /*type*/, long /*width*/, long /*height*/) {} // client size in units
     // Keys that no control used. Esc closes the window, unless this has done so.
     virtual void key(long /*code*/, long /*flags*/) {}
-    virtual void mousemove(long /*flags*/, long /*x*/, long /*y*/) {}      // over its own surface
+    virtual void mousemove(long /*flags*/, long /*x*/, long /*y*/) {} // over its own surface
     virtual void timer() {}
 
 protected:

@@ -1,8 +1,9 @@
 #include "runtime/window/windowlife.h"
 
-#include "runtime/window/control.h"
+#include "runtime/window/commandbutton.h"
 #include "runtime/window/hooks.h"
 #include "runtime/window/mdiclient.h"
+#include "runtime/window/picture.h"
 
 #include <QApplication>
 #include <QScopedValueRollback>
@@ -77,8 +78,29 @@ Window* WindowLife::frameOf(Window* window) {
     return window && window->kind() == Window::Frame ? window : nullptr;
 }
 
+// All buttons are of one height, with room around their words; pictures laid over them take that away.
+void WindowLife::arrangeButtons(Window& window) {
+    constexpr int usual = 28, lowest = 20, highest = 32, narrowest = 48; // pixels; those beside a field are narrower
+    for (Control* control : window.life->controls) {
+        auto* button = dynamic_cast<CommandButton*>(control);
+        if (!button)
+            continue;
+        if (const int height = button->height();
+            height >= lowest && height <= highest && button->width() >= narrowest) {
+            button->Move(button->X(), button->Y() - Units::y(usual - height) / 2);
+            button->Resize(button->Width(), Units::y(usual));
+        }
+        for (Control* other : window.life->controls)
+            if (auto* picture = dynamic_cast<Picture*>(other);
+                picture && !picture->Enabled() && picture->parentWidget() == button->parentWidget() &&
+                button->geometry().contains(picture->geometry().center()))
+                picture->Visible(false);
+    }
+}
+
 void WindowLife::show(Window& window) {
     auto& life = *window.life;
+    arrangeButtons(window);
     if (!life.placed && life.kind != Window::Sheet)
         window.centre();
     if (life.kind != Window::Sheet)

@@ -72,6 +72,7 @@ private:
     static void applyPlace(Window& window);
     static void applyFrame(Window& window);
     static void arrangeMenu(Window& window);
+    static void arrangeButtons(Window& window);
     static bool fillsFrame(const Window& window);
     static Window* frameOf(Window* window);
     static void showSheet(Window& window);

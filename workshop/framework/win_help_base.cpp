@@ -46,16 +46,3 @@ void win_help_base::fill(const String& text) {
     st.dw->AcceptText();
     st.dw->SetFocus(); // for when its window is in front again
 }
-
-st_position_for_help_window currentField(datawin_base& dw) {
-    st_position_for_help_window field;
-    field.dw = &dw;
-    field.row = dw.GetRow();
-    field.fie_name = dw.GetColumnName();
-    const QRect place = dw.cellRect(field.row, field.fie_name);
-    const QPoint corner = dw.mapToGlobal(place.topLeft());
-    field.posx = Units::x(corner.x() + 0.5); // so that the way back ends at the same pixel
-    field.hight_posy = Units::y(corner.y());
-    field.lower_posy = Units::y(corner.y() + place.height());
-    return field;
-}

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "groundwork/grids/datawin_base.h"
+#include "groundwork/grids/columnposition.h"
 #include "workshop/framework/win_base.h"
 
 // A small window that helps to fill one field of a DataWindow. It opens under the field, or above it when
@@ -24,6 +24,3 @@ protected:
 
     st_position_for_help_window st;
 };
-
-// Where the current field stands. The grid must be on screen.
-st_position_for_help_window currentField(datawin_base& dw);

@@ -207,6 +207,33 @@ TEST_F(DialogTest, TheCalendarSetsTheDayAndKeepsTheTime) {
     EXPECT_EQ(uo_comctl_month_fordw::drop(*dw), 0);
 }
 
+TEST_F(DialogTest, FieldsOfferACalendarOrACalculator) {
+    u_dw form(openWindow("w_parts"), "d_test_parts", {40, 40, 2000, 1200});
+    form.show();
+    form.BringToTop();
+    const auto drop = [&](const char* column) {
+        Desk::clickCell(form, 1, column);
+        Desk::press(form, Qt::Key_Down, Qt::AltModifier);
+    };
+    drop("rq");
+    ASSERT_TRUE(uo_comctl_month_fordw::current());
+    Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Escape);
+    Desk::chooseFromMenu("日历");
+    Desk::clickCell(form, 1, "rq", Qt::RightButton);
+    ASSERT_TRUE(uo_comctl_month_fordw::current());
+    form.itemchanged += [&](long, const DwObject&, const String& day) { EXPECT_EQ(day.text(), "2017-01-06 23:30:00"); };
+    Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Right);
+    Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Return);
+    EXPECT_EQ(String(form.GetItemDateTime(1, "rq")).text(), "2017-01-06 23:30:00");
+
+    drop("mc");
+    EXPECT_FALSE(openWindow("win_help_calculator"));
+    drop("je");
+    ASSERT_TRUE(openWindow("win_help_calculator"));
+    Close(*openWindow("win_help_calculator"));
+    Desk::settle();
+}
+
 TEST_F(DialogTest, ADateFieldStartsWithTodayAndMayHoldNone) {
     uo_comctl_datetime field(openWindow("w_parts"), {0, 1300, 480, 88});
     EXPECT_EQ(gf_getdate(field).text(), "2017-01-06");

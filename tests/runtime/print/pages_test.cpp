@@ -161,7 +161,7 @@ columns:
          5);
     const auto text = Pages(store).text(1);
     EXPECT_TRUE(text.contains("单号 金额 单号 金额")) << text.toStdString();
-    EXPECT_TRUE(text.contains("D001 1 D002 2\nD003 3 D004 4\nD005 5")) << text.toStdString();
+    EXPECT_TRUE(text.contains("D001 1.00 D002 2.00\nD003 3.00 D004 4.00\nD005 5.00")) << text.toStdString();
 }
 
 TEST(Pages, LongTextsMakeTheirRowHigher) {

@@ -44,6 +44,19 @@ TEST_F(View, ClicksTellWhereTheyFell) {
     EXPECT_EQ(dw().GetRow(), 2);
 }
 
+TEST_F(View, TextsTakeTheWidthThatIsLeft) {
+    show(lines, 3);
+    const int own = Definition::load(lines, "d_screen")->layout.width();
+    const auto end = [&] { return dw().cellRect(1, "note").right(); };
+    EXPECT_NEAR(end(), dw().viewport()->geometry().right(), 4);
+    dw().Resize(2600, 1200);
+    Desk::settle();
+    EXPECT_NEAR(end(), dw().viewport()->geometry().right(), 4);
+    dw().Resize(800, 1200);
+    Desk::settle();
+    EXPECT_EQ(dw().layout().width(), own) << "never narrower than they need";
+}
+
 TEST_F(View, DraggingSelectsTextAtOnce) {
     show(lines, 3);
     dw().SetItem(2, "code", "ABCDEFGH");
