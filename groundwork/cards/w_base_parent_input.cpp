@@ -30,6 +30,7 @@ w_base_parent_input::w_base_parent_input() {
     dw_1.ue_new += [this] {
         cb_print.Visible(false);
         il_currentrow = dw_1.InsertRow(0);
+        dw_1.enterRow(il_currentrow);
     };
     dw_1.ue_edit += [this] { cb_print.Visible(false); };
     dw_1.ue_save += [this] { save(); };
@@ -66,14 +67,19 @@ void w_base_parent_input::open() {
 
     const String mode = Upper(is_flag);
     if (mode == "NEW")
-        dw_1.ue_new();
-    else if (mode == "MODI")
+        return void(dw_1.ue_new());
+    if (mode == "MODI")
         dw_1.ue_edit();
-    else if (mode == "BROW") {
+    else if (mode == "BROW")
         dw_1.ue_brow();
-        if (!cb_save.Visible())
-            cb_print.Move(cb_save.X(), cb_save.Y());
+    else
+        return;
+    if (dw_1.RowCount() == 0) {
+        MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
+        return CloseWithReturn(*this, 1); // its opener still shows it
     }
+    if (mode == "BROW" && !cb_save.Visible())
+        cb_print.Move(cb_save.X(), cb_save.Y());
 }
 
 // The form grows with the card and the buttons stay at its lower edge, unless the card has moved them. A card

@@ -89,12 +89,19 @@ QString DataStore::State::withHeadings(QString text) const {
 bool DataStore::hasChanges() { return AcceptText() != 1 || ModifiedCount() + DeletedCount() > 0; }
 
 bool DataStore::commitChanges() {
-    if (Update(true, false) == 1 && state->transaction->Commit()) {
+    if (Update(true, false) != 1) {
+        if (state->transaction)
+            state->transaction->Rollback();
+        return false;
+    }
+    if (state->transaction->Commit()) {
         ResetUpdate();
         return true;
     }
-    if (state->transaction)
-        state->transaction->Rollback();
+    const DatabaseError error(state->transaction->SQLErrText, state->transaction->SQLDBCode);
+    state->transaction->Rollback();
+    if (state->reportError(error, "commit", Buffer::Primary, 0))
+        showError(databaseErrorCaption, error.text());
     return false;
 }
 
