@@ -257,7 +257,6 @@ TEST_F(TwoPrograms, ASaveNeverOverwritesAnothersUnseen) {
     Desk::enter(users.dw_main, 1, "organ", "配件部");
     otherWrites("update qx_user set organ = '财务部' where user_code = 'lim'"); // nothing is locked meanwhile
     Desk::answer(1);
-    Desk::answer(1);
     press(users, "保存");
     EXPECT_EQ(value("select organ from qx_user").toString().text(), "财务部");
     EXPECT_EQ(users.dw_main.GetItemString(1, "organ").text(), "配件部");      // nothing typed is lost
