@@ -1,4 +1,5 @@
 #include "common/globals.h"
+#include "host/frame/programicon.h"
 #include "host/gallery.h"
 #include "host/login/staff.h"
 #include "host/start/opening.h"
@@ -109,6 +110,7 @@ int main(int argc, char** argv) {
     QApplication application(argc, argv);
     QApplication::setQuitOnLastWindowClosed(false);
     Look::apply(application);
+    QApplication::setWindowIcon(programIcon());
     if (parser.isSet(gallery))
         return draw(parser.value(gallery), parser.positionalArguments());
 

@@ -11,16 +11,14 @@ const QString paymentHint =
 
 const Dialog settlement{
     .title = "结算单收款",
-    .size = {1637, 1292},
+    .size = {1587, 1496},
     .entry = {"d_jsjsd_fk", {50, 448, 1061, 744}},
     .help = {{"       录入单据的收付款金额(如果不是即时付款,请", {105, 120, 1303, 76}},
              {"输入付款金额为零),确定后系统自动生成收款单,并纪", {105, 212, 1303, 76}},
              {"录应收应付款。", {105, 308, 1303, 76}}},
     .helpFrame = {46, 48, 1477, 392},
-    .confirm = {"   确定", {1198, 488, 329, 108}},
-    .cancel = {"   取消", {1198, 616, 329, 108}},
-    .confirmPicture = {".\\bmp\\u_ok.bmp", {1234, 508, 73, 60}},
-    .cancelPicture = {".\\bmp\\u_cancel.bmp", {1234, 636, 59, 60}},
+    .confirm = {"   确定", {859, 1232, 320, 100}},
+    .cancel = {"   取消", {1203, 1232, 320, 100}},
     .form = customerItem,
     .kind = "jsd",
     .status = {"付讫", "挂帐", "挂帐"},
@@ -30,14 +28,14 @@ const Dialog settlement{
 
 const Dialog sale{
     .title = "零售收款单",
-    .size = {2359, 1880},
+    .size = {2359, 1892},
     .entry = {"d_jsxs_fk", {78, 508, 1934, 1036}},
     .help = {{pay, {105, 156, 2181, 76}}, {"生成收款单,并纪录应收应付款。", {105, 248, 1303, 76}}},
-    .helpFrame = {46, 48, 2281, 392},
-    .formFrame = {23, 456, 2304, 1132},
-    .hint = {receiptHint, {1243, 884, 1065, 304}},
-    .confirm = {"确定", {517, 1644, 329, 124}},
-    .cancel = {"取消", {1271, 1644, 329, 108}},
+    .helpFrame = {46, 48, 2249, 352},
+    .formFrame = {46, 420, 2249, 1168},
+    .hint = {receiptHint, {1243, 884, 1030, 304}},
+    .confirm = {"确定", {1631, 1628, 320, 100}},
+    .cancel = {"取消", {1975, 1628, 320, 100}},
     .form = customerItem,
     .kind = "xs",
     .status = {"已付清", "已付部分款", "挂账"},
@@ -47,14 +45,14 @@ const Dialog sale{
 
 const Dialog saleRefund{
     .title = "销售退货付款",
-    .size = {2354, 1928},
+    .size = {2354, 1924},
     .entry = {"d_jsxsth_fk", {69, 492, 2231, 1096}},
     .help = {{pay, {105, 156, 2217, 76}}, {"生成收款单,并纪录应收应付款。", {105, 248, 1303, 76}}},
-    .helpFrame = {46, 48, 2286, 392},
-    .formFrame = {41, 432, 2286, 1172},
-    .hint = {receiptHint, {1234, 980, 1065, 304}},
-    .confirm = {"确定", {599, 1652, 329, 108}},
-    .cancel = {"取消", {1189, 1652, 329, 108}},
+    .helpFrame = {46, 48, 2244, 352},
+    .formFrame = {46, 420, 2244, 1200},
+    .hint = {receiptHint, {1234, 980, 1030, 304}},
+    .confirm = {"确定", {1626, 1660, 320, 100}},
+    .cancel = {"取消", {1970, 1660, 320, 100}},
     .form = customerItem,
     .kind = "xsth",
     .status = {"已付清", "已付部分款", "挂账"},
@@ -65,13 +63,13 @@ const Dialog saleRefund{
 
 const Dialog supplierPayment{
     .title = "进货单付款",
-    .size = {2258, 1940},
+    .size = {2258, 1952},
     .entry = {"d_jsjh_fk", {64, 376, 2103, 1248}},
     .help = {{pay.chopped(1), {78, 116, 2126, 76}}, {"动生成收款单,并纪录应收应付款。", {105, 212, 1303, 76}}},
-    .helpFrame = {46, 48, 2171, 280},
-    .formFrame = {32, 316, 2190, 1328},
-    .confirm = {"确定", {603, 1692, 357, 108}},
-    .cancel = {"取消", {1134, 1688, 357, 108}},
+    .helpFrame = {46, 48, 2148, 280},
+    .formFrame = {46, 356, 2148, 1292},
+    .confirm = {"确定", {1530, 1688, 320, 100}},
+    .cancel = {"取消", {1874, 1688, 320, 100}},
     .form = supplierItem,
     .status = {"已付清", "已付部分款", "挂账"},
     .noMethodCaption = "提示",
@@ -80,14 +78,14 @@ const Dialog supplierPayment{
 
 const Dialog purchase{
     .title = "进货单付款",
-    .size = {2309, 1848},
+    .size = {2309, 1884},
     .entry = {"d_jsjh_fk", {105, 440, 2103, 1112}},
     .help = {{pay.chopped(1), {105, 120, 2126, 76}}, {"动生成收款单,并纪录应收应付款。", {105, 212, 1303, 76}}},
-    .helpFrame = {46, 48, 2217, 280},
-    .formFrame = {46, 368, 2217, 1212},
+    .helpFrame = {46, 48, 2199, 280},
+    .formFrame = {46, 368, 2199, 1212},
     .hint = {paymentHint, {1033, 724, 1088, 304}},
-    .confirm = {"确定", {553, 1624, 329, 108}},
-    .cancel = {"取消", {1381, 1624, 329, 108}},
+    .confirm = {"确定", {1581, 1620, 320, 100}},
+    .cancel = {"取消", {1925, 1620, 320, 100}},
     .form = supplierItem,
     .kind = "进货单",
     .status = {"已付清", "已付部分款", "挂账"},
@@ -98,14 +96,14 @@ const Dialog purchase{
 
 const Dialog purchaseRefund{
     .title = "退货收款",
-    .size = {2418, 1856},
+    .size = {2418, 1884},
     .entry = {"d_jsjhth_fk", {105, 440, 2235, 1112}},
     .help = {{pay, {105, 120, 2181, 76}}, {"生成收款单,并纪录应收应付款。", {105, 212, 1303, 76}}},
-    .helpFrame = {46, 48, 2318, 316},
-    .formFrame = {46, 368, 2322, 1212},
+    .helpFrame = {46, 48, 2308, 316},
+    .formFrame = {46, 392, 2308, 1188},
     .hint = {paymentHint, {1033, 724, 1088, 304}},
-    .confirm = {"  确定", {553, 1632, 329, 108}},
-    .cancel = {"取消", {1381, 1632, 329, 108}},
+    .confirm = {"  确定", {1690, 1620, 320, 100}},
+    .cancel = {"取消", {2034, 1620, 320, 100}},
     .form = supplierItem,
     .kind = "退货单",
     .status = {"已付清", "已付部分款", "挂账"},
@@ -113,10 +111,16 @@ const Dialog purchaseRefund{
     .noMethod = "未选择入帐方式,请重新选择!",
 };
 
-WindowFactory w_jsjsd_fk("w_jsjsd_fk", [] { return new w_fk(settlement); });
-WindowFactory w_jsxs_fk("w_jsxs_fk", [] { return new w_fk(sale); });
-WindowFactory w_jsxsth_fk("w_jsxsth_fk", [] { return new w_fk(saleRefund); });
-WindowFactory w_qpgl_cw_fukuan("w_qpgl_cw_fukuan", [] { return new w_fk(supplierPayment); });
-WindowFactory w_jsjh_fk("w_jsjh_fk", [] { return new w_fk(purchase); });
-WindowFactory w_jsjhth_fk("w_jsjhth_fk", [] { return new w_fk(purchaseRefund); });
+w_fk* make(const Dialog& dialog) {
+    auto* const window = new w_fk(dialog);
+    window->cb_1.Default(true);
+    return window;
+}
+
+WindowFactory w_jsjsd_fk("w_jsjsd_fk", [] { return make(settlement); });
+WindowFactory w_jsxs_fk("w_jsxs_fk", [] { return make(sale); });
+WindowFactory w_jsxsth_fk("w_jsxsth_fk", [] { return make(saleRefund); });
+WindowFactory w_qpgl_cw_fukuan("w_qpgl_cw_fukuan", [] { return make(supplierPayment); });
+WindowFactory w_jsjh_fk("w_jsjh_fk", [] { return make(purchase); });
+WindowFactory w_jsjhth_fk("w_jsjhth_fk", [] { return make(purchaseRefund); });
 } // namespace
