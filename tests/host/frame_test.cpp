@@ -111,7 +111,8 @@ TEST_F(FrameTest, StartPageOpensWhatIsClicked) {
     ASSERT_TRUE(again && again->isVisible());
     page = again->findChild<StartPage*>();
     ASSERT_TRUE(page && page->size() == again->size());
-    for (int y = 0; y < page->height() && !openWindow("w_list_yyxc"); y += 10)
+    const auto inFront = [&] { return frame.mdi_1.currentSubWindow()->widget(); };
+    for (int y = 0; y < page->height() && inFront() == again; y += 10)
         Fingers::click(*page, QPoint(120, y));
-    EXPECT_TRUE(openWindow("w_list_yyxc"));
+    EXPECT_EQ(inFront(), openWindow("w_list_wtd"));
 }

@@ -111,16 +111,10 @@ const Dialog purchaseRefund{
     .noMethod = "未选择入帐方式,请重新选择!",
 };
 
-w_fk* make(const Dialog& dialog) {
-    auto* const window = new w_fk(dialog);
-    window->cb_1.Default(true);
-    return window;
-}
-
-WindowFactory w_jsjsd_fk("w_jsjsd_fk", [] { return make(settlement); });
-WindowFactory w_jsxs_fk("w_jsxs_fk", [] { return make(sale); });
-WindowFactory w_jsxsth_fk("w_jsxsth_fk", [] { return make(saleRefund); });
-WindowFactory w_qpgl_cw_fukuan("w_qpgl_cw_fukuan", [] { return make(supplierPayment); });
-WindowFactory w_jsjh_fk("w_jsjh_fk", [] { return make(purchase); });
-WindowFactory w_jsjhth_fk("w_jsjhth_fk", [] { return make(purchaseRefund); });
+WindowFactory w_jsjsd_fk("w_jsjsd_fk", [] { return new w_fk(settlement); });
+WindowFactory w_jsxs_fk("w_jsxs_fk", [] { return new w_fk(sale); });
+WindowFactory w_jsxsth_fk("w_jsxsth_fk", [] { return new w_fk(saleRefund); });
+WindowFactory w_qpgl_cw_fukuan("w_qpgl_cw_fukuan", [] { return new w_fk(supplierPayment); });
+WindowFactory w_jsjh_fk("w_jsjh_fk", [] { return new w_fk(purchase); });
+WindowFactory w_jsjhth_fk("w_jsjhth_fk", [] { return new w_fk(purchaseRefund); });
 } // namespace
