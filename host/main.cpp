@@ -1,4 +1,5 @@
 #include "common/globals.h"
+#include "host/frame/programicon.h"
 #include "host/gallery.h"
 #include "host/login/staff.h"
 #include "host/start/opening.h"
@@ -17,6 +18,12 @@
 #include <cstring>
 
 namespace {
+// On the command line a file needs no "file:".
+QString named(const QString& source, const QDir& folder) {
+    const bool isComplete = source.isEmpty() || source.startsWith("odbc:") || source.startsWith("file:");
+    return Settings::located(isComplete ? source : "file:" + source, folder);
+}
+
 // True once a database is open; false when the user gives up.
 bool openBusiness(const QString& source, bool empty) {
     for (;;) {
@@ -103,6 +110,7 @@ int main(int argc, char** argv) {
     QApplication application(argc, argv);
     QApplication::setQuitOnLastWindowClosed(false);
     Look::apply(application);
+    QApplication::setWindowIcon(programIcon());
     if (parser.isSet(gallery))
         return draw(parser.value(gallery), parser.positionalArguments());
 
@@ -110,11 +118,16 @@ int main(int argc, char** argv) {
         MessageBox("Fonts", "There is no Chinese font. Please install one, for example fonts-noto-cjk.",
                    Icon::StopSign);
 
-    QString source = parser.value(database);
-    if (!source.isEmpty() && !source.startsWith("odbc:"))
-        source = "file:" + QDir().absoluteFilePath(source.startsWith("file:") ? source.mid(5) : source);
+    const QDir start = QDir::current();
     Settings::enterFolder();
     if (const QString told = Settings::keepSecret(); !told.isEmpty())
         MessageBox("提示", told, Icon::Exclamation);
-    return run(application, source.isEmpty() ? Settings::database() : source, parser.isSet(empty));
+    QString source;
+    try {
+        source = parser.isSet(database) ? named(parser.value(database), start) : Settings::database();
+    } catch (const Fault& fault) {
+        MessageBox("数据库", fault.text(), Icon::StopSign);
+        return 1;
+    }
+    return run(application, source, parser.isSet(empty));
 }

@@ -27,8 +27,8 @@ const WindowFactory lists[] = {
     list("w_basic_car_repair_banzhu_info_list", "维修班组设置", "dw_basic_repair_banzhu_weihu", {.unique = "mc"}),
     list<w_repair_natures>("w_basic_car_repair_xinzhi_wh", "维修性质维护", "dw_basic_car-repair_xinzhi_weihu",
                            {.size = {0, 1640}}),
-    list("w_basic_car_jiesuanfangshi_info_list", "", "dw_car_flower_info_list"),
-    list("w_basic_car_flower_info_list", "", "dw_car_flower_info_list"),
+    list("w_basic_car_jiesuanfangshi_info_list", "结算方式", "dw_car_flower_info_list"),
+    list("w_basic_car_flower_info_list", "备用名称", "dw_car_flower_info_list"),
 
     // Staff and departments
     list("w_basic_car_repair_renyuan_info_list", "修理人员信息设置", "dw_basic_repair_renyuan_info_list3"),
@@ -51,7 +51,7 @@ const WindowFactory lists[] = {
     // Customers
     list("w_basic_customer_laiyuan_info_list", "客户来源设置", "dw_baisc_customer_laiyuan_weihu", {.save = Reading}),
     list("w_basic_customer_type_info", "客户类型设置", "dw_basic_customer_type_info"),
-    list("w_basic_customer_info_list_qy", "", "dw_basic_customer_qy", {.save = Reading}),
+    list("w_basic_customer_info_list_qy", "客户区域列表", "dw_basic_customer_qy", {.save = Reading}),
 
     // Money, units, warehouses
     list("w_basic_fukuanfangshi_info_list", "付款方式设置", "dw_basic_fukuanfangshi_weihu", {.save = Reading}),

@@ -4,8 +4,7 @@
 
 w_code_list::w_code_list(const String& title, const QString& object, const CodeListOptions& options)
     : options(options) {
-    if (title != "")
-        Title(title);
+    Title(title);
     Resize(options.size.width() > 0 ? options.size.width() : Width(),
            options.size.height() > 0 ? options.size.height() : Height());
     if (options.modal) {
@@ -71,5 +70,6 @@ bool w_code_list::hasDuplicates() {
 void w_code_list::readAnew() {
     dw_main.SetFilter("");
     dw_main.Filter();
-    dw_main.Retrieve();
+    if (dw_main.arguments().size() == dw_main.definition()->arguments.size()) // else the user left the question open
+        dw_main.retrieve(dw_main.arguments());
 }

@@ -19,7 +19,7 @@ QPixmap panel(const QSize& size) {
 } // namespace
 
 w_parameter_setup::w_parameter_setup(const String& title, const QString& object, const QRect& place)
-    : st_5(this, title, {951, 32, 942, 96}), dw_1(this, object, place) {
+    : st_5(this, title, {765, 72, 1400, 120}), dw_1(this, object, place) {
     Title(title);
     Resize(2254, 1300);
     if (p_1.pixmap().isNull())
@@ -27,12 +27,13 @@ w_parameter_setup::w_parameter_setup(const String& title, const QString& object,
     dw_1.TabOrder(20);
     cb_1.TabOrder(40);
     cb_2.TabOrder(50);
-    st_5.Font("楷体_GB2312", 18, true);
-    st_5.TextColor(Qt::blue);
+    st_5.Font("黑体", 15, true);
     dw_1.Border(false);
     dw_1.HScrollBar(false);
     dw_1.VScrollBar(false);
 
+    cb_1.Default(true);
+    cb_2.Cancel(true);
     cb_1.clicked += [this] { save(); };
     cb_2.clicked += [this] { Close(*this); };
 }

@@ -3,7 +3,6 @@
 #include "groundwork/dialogs/w_response.h"
 #include "groundwork/toolbar/u_command.h"
 #include "runtime/view/datawindow.h"
-#include "runtime/window/groupbox.h"
 #include "runtime/window/picture.h"
 #include "runtime/window/statictext.h"
 
@@ -15,12 +14,11 @@ class w_parameter_setup : public w_response {
 public:
     w_parameter_setup(const String& title, const QString& object, const QRect& place);
 
-    u_command cb_2{this, "取消(Esc)", {1499, 992, 274, 104}};
-    u_command cb_1{this, "确定(&O)", {1134, 992, 274, 104}};
-    Picture p_1{this, "reshypic\\win\\backup.jpg", {0, 0, 695, 1152}};
+    u_command cb_2{this, "取消(Esc)", {1846, 1036, 320, 100}};
+    u_command cb_1{this, "确定(&O)", {1502, 1036, 320, 100}};
+    Picture p_1{this, "reshypic\\win\\backup.jpg", {0, 0, 695, 1200}};
     StaticText st_5;
     DataWindow dw_1;
-    GroupBox gb_1{this, "", {713, 152, 1499, 768}};
 
 public slots:
     void open() override;

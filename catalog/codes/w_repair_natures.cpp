@@ -4,7 +4,7 @@
 
 namespace {
 bool isReserved(const String& nature) {
-    return !nature.isNull() && QStringList{"保险", "三包", "索赔"}.contains(nature.text());
+    return !nature.isNull() && QStringList{"保险", "三包", "索赔"}.contains(Trim(nature).text());
 }
 } // namespace
 

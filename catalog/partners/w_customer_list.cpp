@@ -9,6 +9,14 @@ w_customer_list::w_customer_list(const PartnerList& list) : w_partner_list(list)
     tv_1.rightclicked += [this](long handle) { tv_1.SelectItem(std::max(handle, CategoryTree::root)); };
     tv_1.dragwithin += [this](Control*, long handle) { tv_1.SelectItem(handle); };
     tv_1.dragdrop += [this](Control*, long handle) { moveCustomer(handle); };
+    // Conditions take the place of the area that was chosen.
+    dw_main.on("pfc_filterdlg") = [this] {
+        const long area = l_tvi_handle;
+        tv_1.SelectItem(CategoryTree::root);
+        OpenWithParm("w_set_dwfilter", &dw_main, this);
+        if (Message.StringParm.isEmpty())
+            tv_1.SelectItem(area);
+    };
     letRowsBeDragged();
 }
 
@@ -68,6 +76,6 @@ void w_customer_list::moveCustomer(long handle) {
     });
     if (!done)
         MessageBox("错误", "数据保存失败\r\n" + done.why);
-    refresh(1);
+    refresh(s_clientid);
     tv_1.SetFocus();
 }

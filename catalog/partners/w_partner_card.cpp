@@ -35,8 +35,7 @@ w_partner_card::w_partner_card(const PartnerCard& card) : card(card) {
 
 void w_partner_card::begin(const QString& title) {
     Title(title);
-    dw_1.SetFocus();
-    dw_1.SetColumn(1);
+    dw_1.enterRow(dw_1.GetRow());
 }
 
 String w_partner_card::wf_get_code() {

@@ -1,12 +1,19 @@
 #include "catalog/partners/w_partner_list.h"
 
 #include "common/globals.h"
+#include "runtime/values/functions.h"
 
 w_partner_list::w_partner_list(const PartnerList& list) : w_base_template_basic3(!list.guards.empty()), list(list) {
     Title(list.title);
     Resize(list.size.width(), list.size.height());
     dw_main.setDataObject(list.object);
-    dw_main.doubleclicked += [this] { browse(); };
+    dw_main.of_set_sortbycolumn(true);
+    dw_main.of_setfilter(true);
+    dw_main.of_setfind(true);
+    dw_main.doubleclicked += [this](long, long, long row, const DwObject&) {
+        if (row > 0)
+            browse();
+    };
 }
 
 void w_partner_list::open() {
@@ -18,9 +25,17 @@ void w_partner_list::open() {
 void w_partner_list::ue_add() { add(""); }
 
 void w_partner_list::add(const String& area) {
+    const auto newest = [this] {
+        String code;
+        sqlca.Select(QStringLiteral("select %2 from %1 where xh = (select max(xh) from %1)")
+                         .arg(list.partners.table, list.partners.code),
+                     {}, code);
+        return code;
+    };
+    const String before = newest();
     openCard("NEW", area);
-    refresh(0);
-    dw_main.ScrollToRow(dw_main.RowCount());
+    const String after = newest();
+    refresh(after == before ? codeOf(dw_main.GetRow()) : after);
     ue_insert_row();
 }
 
@@ -32,7 +47,7 @@ void w_partner_list::ue_modify() {
     if (code.isEmpty())
         return;
     openCard("MODI", code);
-    refresh(row);
+    refresh(code);
     ue_insert_row();
 }
 
@@ -43,7 +58,7 @@ void w_partner_list::browse() {
         return;
     openCard("BROW", code);
     if (bool(Message.DoubleParm.toLong() > 0)) // changed there after all
-        refresh(row);
+        refresh(code);
 }
 
 void w_partner_list::ue_del() {
@@ -67,7 +82,7 @@ void w_partner_list::ue_del() {
         posting.tryExecute(QStringLiteral("delete from %1 where %2 = ?").arg(list.partners.table, list.partners.code),
                            {code});
     });
-    refresh(row);
+    refresh(code);
 }
 
 void w_partner_list::openCard(const String& model, const String& code) {
@@ -75,10 +90,13 @@ void w_partner_list::openCard(const String& model, const String& code) {
     OpenWithParm(list.card, str_bw_open, this);
 }
 
-void w_partner_list::refresh(long row) {
+// The row may stand elsewhere by now, as the list is sorted, or be gone.
+void w_partner_list::refresh(const String& code) {
+    const long before = dw_main.GetRow();
     dw_main.SetRedraw(false);
     dw_main.Retrieve();
-    dw_main.ScrollToRow(std::min(row, dw_main.RowCount()));
+    const long row = dw_main.Find(list.partners.code + " = '" + Escape(code) + "'", 1, dw_main.RowCount());
+    dw_main.ScrollToRow(row > 0 ? row : std::min(before, dw_main.RowCount()));
     dw_main.SetRedraw(true);
 }
 

@@ -30,8 +30,8 @@ public slots:
 
 protected:
     void add(const String& area);
-    void refresh(long row);        // as stored, with this row current
-    String codeOf(long row) const; // null when there is no row
+    void refresh(const String& code); // as stored, with this partner current
+    String codeOf(long row) const;    // null when there is no row
 
     const PartnerList list;
 

@@ -17,6 +17,7 @@ w_base_parent_input::w_base_parent_input() {
     cb_new.Visible(false);
     dw_print.Visible(false);
     dw_1.Border(false);
+    cb_save.Default(true);
     cb_save.TabOrder(10);
     dw_1.TabOrder(20);
     cb_print.TabOrder(30);
@@ -30,6 +31,7 @@ w_base_parent_input::w_base_parent_input() {
     dw_1.ue_new += [this] {
         cb_print.Visible(false);
         il_currentrow = dw_1.InsertRow(0);
+        dw_1.enterRow(il_currentrow);
     };
     dw_1.ue_edit += [this] { cb_print.Visible(false); };
     dw_1.ue_save += [this] { save(); };
@@ -64,15 +66,23 @@ void w_base_parent_input::open() {
     dw_1.SetTransObject(sqlca);
     dw_print.SetTransObject(sqlca);
 
+    begin();
+    placeButtons();
+}
+
+void w_base_parent_input::begin() {
     const String mode = Upper(is_flag);
     if (mode == "NEW")
-        dw_1.ue_new();
-    else if (mode == "MODI")
+        return void(dw_1.ue_new());
+    if (mode == "MODI")
         dw_1.ue_edit();
-    else if (mode == "BROW") {
+    else if (mode == "BROW")
         dw_1.ue_brow();
-        if (!cb_save.Visible())
-            cb_print.Move(cb_save.X(), cb_save.Y());
+    else
+        return;
+    if (dw_1.RowCount() == 0) {
+        MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
+        CloseWithReturn(*this, 1); // its opener still shows it
     }
 }
 
@@ -86,19 +96,27 @@ void w_base_parent_input::fitControls() {
 
     const int wider = Width() - designWidth;
     const int higher = Height() - designHeight;
-    const auto moveAlong = [&](Control& control, int x, int y) {
-        if (control.X() == x && control.Y() == y)
-            control.Move(x + wider, y + higher);
-    };
     const auto grow = [&](Control& control, int width, int height) {
         if (control.Width() == width && control.Height() == height)
             control.Resize(width + wider, height + higher);
     };
-    moveAlong(cb_save, 1527, 1200);
-    moveAlong(cb_print, 1806, 1200);
-    moveAlong(cb_exit, 2085, 1200);
     grow(dw_1, 2373, 1028);
     grow(gb_1, 2432, 1168);
+    gb_1.Visible(!gb_1.Text().isEmpty());
+    if (dw_1.X() == 41 && !gb_1.Visible())
+        dw_1.Move((WorkSpaceWidth() - form.width()) / 2, dw_1.Y());
+}
+
+// Side by side below the form, ending where it ends; a card may have moved some away.
+void w_base_parent_input::placeButtons() {
+    int right = dw_1.X() + std::as_const(dw_1).layout().width();
+    for (const auto& [button, x] : {std::pair(&cb_exit, 2114), {&cb_print, 1794}, {&cb_save, 1474}}) {
+        if (!button->Visible() || button->X() != x || button->Y() != 1200)
+            continue;
+        right -= button->Width();
+        button->Move(right, 1200 + Height() - designHeight);
+        right -= 20;
+    }
 }
 
 void w_base_parent_input::save() {

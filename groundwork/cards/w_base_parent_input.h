@@ -26,11 +26,11 @@ class w_base_parent_input : public w_public_window {
 public:
     w_base_parent_input();
 
-    CommandButton cb_save{this, "保存(&S)", {1527, 1200, 274, 100}};
-    CommandButton cb_exit{this, "退出(&X)", {2085, 1200, 274, 100}};
+    CommandButton cb_save{this, "保存(&S)", {1474, 1200, 300, 100}};
+    CommandButton cb_exit{this, "退出(&X)", {2114, 1200, 300, 100}};
     u_dw_card dw_1{this, "", {41, 52, 2373, 1028}};
     CommandButton cb_new{this, "新增", {1303, 1008, 270, 100}};
-    CommandButton cb_print{this, "打印(&P)", {1806, 1200, 274, 100}};
+    CommandButton cb_print{this, "打印(&P)", {1794, 1200, 300, 100}};
     GroupBox gb_1{this, "", {5, 0, 2432, 1168}};
     u_dw_card dw_print{this, "", {498, 212, 1157, 952}};
 
@@ -58,5 +58,7 @@ protected:
 
 private:
     void fitControls();
+    void begin();
+    void placeButtons();
     void save();
 };

@@ -27,7 +27,5 @@ public slots:
 
 protected:
     bool store(); // writes them; for a save of one's own
-
-private:
     void enableSaving(bool enabled);
 };

@@ -20,6 +20,8 @@ void openEntry(const MenuEntry& entry, Window& frame) {
 }
 
 m_main::m_main(Window& frame) : frame(frame), current(new QMenu("操作(&A)", this)) {
+    connect(addAction("首页(&H)"), &QAction::triggered, &frame,
+            [&frame] { Script::run([&] { OpenSheet("w_start", frame); }); });
     for (const MainMenu& menu : mainMenus())
         if (QMenu* built = build(menu))
             addMenu(built);

@@ -11,6 +11,7 @@ public:
         Title("企业资料");
         Resize(2700, 1180);
         dw_1.Border(false);
+        cb_ok.Default(true);
         cb_cancel.Cancel(true);
         cb_ok.clicked += [this] { save(); };
         cb_cancel.clicked += [this] { Close(*this); };

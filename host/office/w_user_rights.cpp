@@ -10,6 +10,7 @@ static WindowClass<w_user_rights> w_user_rights_("w_user_rights");
 w_user_rights::w_user_rights() {
     Resize(2110, 2080);
     dw_1.HScrollBar(false);
+    cb_ok.Default(true);
     cb_cancel.Cancel(true);
     cb_ok.clicked += [this] { save(); };
     cb_cancel.clicked += [this] { Close(*this); };

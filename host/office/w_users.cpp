@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "host/login/staff.h"
+#include "runtime/datawindow/posting.h"
 
 static WindowClass<w_users> w_users_("w_users");
 
@@ -25,9 +26,7 @@ void w_users::ue_del() {
         w_base_template_basic::ue_del();
 }
 
-long w_users::ue_save() {
-    if (dw_main.AcceptText() != 1)
-        return -1;
+bool w_users::isAcceptable() {
     for (long row = 1; row <= dw_main.RowCount(); ++row) {
         const String code = dw_main.GetItemString(row, "user_code");
         QString objected = Staff::objection(dw_main.GetItemString(row, "fopername").text(), code.text(),
@@ -40,26 +39,30 @@ long w_users::ue_save() {
             continue;
         dw_main.ScrollToRow(row);
         MessageBox("提示", objected);
+        return false;
+    }
+    return true;
+}
+
+// A new user without his withheld right could do everything, so both are stored or neither.
+long w_users::ue_save() {
+    if (dw_main.AcceptText() != 1 || !isAcceptable())
         return -1;
-    }
-    withholdFromNew();
-    return w_base_template_basic::ue_save();
-}
-
-bool w_users::isNew(long row) {
-    const ItemStatus status = dw_main.GetItemStatus(row, 0);
-    return status == New || status == NewModified;
-}
-
-// Committed together with the users, or not at all.
-void w_users::withholdFromNew() {
-    for (long row = 1; row <= dw_main.RowCount(); ++row) {
-        if (!isNew(row))
-            continue;
-        const String code = dw_main.GetItemString(row, "user_code");
-        sqlca.Execute("delete from safe_menu_right where user_id = ?", {code}); // of a former colleague
-        sqlca.Execute("insert into safe_menu_right (menu_id, user_id) values ('w_users', ?)", {code});
-    }
+    if (!dw_main.hasChanges())
+        return 1;
+    const Posted saved = post(sqlca, [this](Posting& posting) {
+        for (long row = 1; row <= dw_main.RowCount(); ++row) {
+            if (!isNew(row))
+                continue;
+            const String code = dw_main.GetItemString(row, "user_code");
+            posting.tryExecute("delete from safe_menu_right where user_id = ?", {code}); // of a former colleague
+            posting.execute("insert into safe_menu_right (menu_id, user_id) values ('w_users', ?)", {code});
+        }
+        posting.save(dw_main);
+    });
+    enableSaving(!saved);
+    MessageBox("提示", saved ? String("数据保存成功！") : "数据保存失败！\n" + saved.why);
+    return saved ? 1 : -1;
 }
 
 QString w_users::storedUser() {

@@ -18,7 +18,7 @@ public slots:
     void ue_rights();
 
 private:
-    bool isNew(long row);
-    void withholdFromNew();
+    bool isAcceptable(); // else the user is told why
+    bool isNew(long row) const { return ::isNew(dw_main.GetItemStatus(row, 0)); }
     QString storedUser(); // "" with a message when the current row isn't stored as it stands
 };

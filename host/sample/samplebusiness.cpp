@@ -4,16 +4,7 @@
 #include "host/sample/sample.h"
 #include "runtime/database/installation.h"
 
-void installSample(u_transaction& transaction) {
-    try {
-        SampleBusiness(transaction).make();
-    } catch (...) {
-        transaction.Rollback();
-        throw;
-    }
-    if (!transaction.Commit())
-        throw Fault(transaction.SQLErrText);
-}
+void addSample(u_transaction& transaction) { SampleBusiness(transaction).make(); }
 
 SampleBusiness::SampleBusiness(u_transaction& transaction)
     : transaction(transaction), today(transaction.ServerNow().date()),

@@ -38,9 +38,10 @@ void openDatabase(const QString& source, bool empty) {
     try {
         if (!sqlca.Connect(source))
             throw Fault(sqlca.SQLErrText);
-        const Installation installation = Installation::prepare(sqlca, ":/database", {{2, balanceBooks}});
-        if (installation.created && !empty)
-            installSample(sqlca);
+        Installation::Steps steps{{2, balanceBooks}};
+        if (!empty)
+            steps[0] = addSample;
+        Installation::prepare(sqlca, ":/database", steps);
         tryToWrite();
     } catch (...) {
         sqlca.Disconnect();

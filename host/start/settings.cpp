@@ -2,7 +2,6 @@
 
 #include "runtime/values/functions.h"
 
-#include <QDir>
 #include <QSettings>
 #include <QStandardPaths>
 
@@ -10,6 +9,8 @@ namespace {
 QString folder() { return QStandardPaths::writableLocation(QStandardPaths::AppConfigLocation); }
 QString remembered() { return folder() + "/remembered.ini"; }
 QString file() { return folder() + "/settings.ini"; }
+// A connection string is read as it stands, with its semicolons.
+QString written() { return ProfileString(file(), "database", "source", "").text(); }
 } // namespace
 
 void Settings::enterFolder() {
@@ -18,17 +19,29 @@ void Settings::enterFolder() {
         QDir::setCurrent(folder());
 }
 
-// A connection string is read as it stands, with its semicolons.
 QString Settings::database() {
-    const String source = ProfileString(file(), "database", "source", "");
-    if (!source.isEmpty())
-        return source.text();
-    return "file:" + QStandardPaths::writableLocation(QStandardPaths::AppDataLocation) + "/business.db";
+    if (!QFile::exists(file()))
+        return "file:" + QStandardPaths::writableLocation(QStandardPaths::AppDataLocation) + "/business.db";
+    try {
+        return located(written(), folder());
+    } catch (const Fault& fault) {
+        throw Fault("设置文件没有说明要使用哪个数据库：\n" + file() + "\n\n" + fault.text() +
+                    "\n\n它应该是 UTF-8 文本，例如：\n[database]\nsource=file:business.db");
+    }
+}
+
+QString Settings::located(const QString& written, const QDir& folder) {
+    if (written.startsWith("odbc:"))
+        return written;
+    const QString path = written.startsWith("file:") ? written.mid(5).trimmed() : QString();
+    if (path.isEmpty())
+        throw Fault("数据库要写成 file:文件名 或 odbc:连接字符串。");
+    return "file:" + folder.absoluteFilePath(path);
 }
 
 QString Settings::keepSecret() {
     constexpr auto others = QFile::ReadGroup | QFile::WriteGroup | QFile::ReadOther | QFile::WriteOther;
-    if (!database().contains("pwd", Qt::CaseInsensitive) && !database().contains("password", Qt::CaseInsensitive))
+    if (!written().contains("pwd", Qt::CaseInsensitive) && !written().contains("password", Qt::CaseInsensitive))
         return {};
     if (!(QFile::permissions(file()) & others))
         return {};

@@ -140,7 +140,7 @@ void w_sale_sel_4s::save() {
         posting.save(dw_free);
     });
     if (!done) {
-        MessageBox("提示", "数据保存失败！");
+        MessageBox("提示", "数据保存失败！\n" + done.why);
         return;
     }
     MessageBox("提示", "数据保存成功！");

@@ -6,21 +6,25 @@
 
 namespace {
 
-void create(u_transaction& transaction, const QString& folder) {
+void take(const Installation::Steps& steps, int version, u_transaction& transaction) {
+    if (const auto step = steps.find(version); step != steps.end())
+        step->second(transaction);
+}
+
+void create(u_transaction& transaction, const QString& folder, const Installation::Steps& steps) {
     Connection& connection = transaction.forWriting();
     const Schema& schema = Schema::current();
     connection.run(connection.isServer() ? serverTables(schema) : embeddedTables(schema));
     Installation::insertRows(transaction, folder + "/seed.yaml");
+    take(steps, 0, transaction);
 }
 
-void upgrade(u_transaction& transaction, const QString& folder, int from,
-             const Installation::Steps& steps) {
+void upgrade(u_transaction& transaction, const QString& folder, int from, const Installation::Steps& steps) {
     Connection& connection = transaction.forWriting();
     for (int version = from + 1; version <= Schema::current().version(); ++version) {
         connection.run(readTextFile(
             QString("%1/upgrade-%2%3.sql").arg(folder).arg(version).arg(connection.isServer() ? "-server" : "")));
-        if (const auto step = steps.find(version); step != steps.end())
-            step->second(transaction);
+        take(steps, version, transaction);
     }
 }
 
@@ -51,7 +55,7 @@ Installation Installation::prepare(u_transaction& transaction, const QString& fo
             return prepare(transaction, folder, steps);
         }
         if (result.created)
-            create(transaction, folder);
+            create(transaction, folder, steps);
         else
             upgrade(transaction, folder, found, steps);
         connection.setVersion(wanted);

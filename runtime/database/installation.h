@@ -8,7 +8,7 @@ struct Installation {
     bool created = false; // the database was empty
     QString copy;         // of the database as it was before an upgrade
 
-    // What a version needs beside its script, run behind it in the same transaction.
+    // What a version needs beside its script, run behind it in the same transaction; 0: what a new database gets.
     using Steps = std::map<int, std::function<void(u_transaction&)>>;
 
     // An empty database gets its tables and first rows, an older one is upgraded after a copy was made

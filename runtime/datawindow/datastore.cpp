@@ -2,6 +2,7 @@
 #include "runtime/datawindow/state.h"
 
 std::function<void(const QString&, const QString&)> reportDataError;
+std::function<void(const QString&)> dataObjectMissing;
 
 DataStore::State::State(DataStore& store) : store(store), children(store) {}
 
@@ -11,7 +12,12 @@ DataStore::DataStore(const QString& dataObject) : DataStore() { DataStore::setDa
 
 DataStore::~DataStore() { state->leaveRows(); }
 
-void DataStore::setDataObject(const QString& name) { setDefinition(Definition::find(name)); }
+void DataStore::setDataObject(const QString& name) {
+    const auto found = Definition::find(name);
+    if (!found && !name.isEmpty() && dataObjectMissing)
+        dataObjectMissing(name);
+    setDefinition(found);
+}
 
 void DataStore::setDefinition(std::shared_ptr<const Definition> definition) {
     state->leaveRows();

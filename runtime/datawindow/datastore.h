@@ -207,3 +207,5 @@ private:
 
 // Tells the user of an error in a store without a screen.
 extern std::function<void(const QString& caption, const QString& text)> reportDataError;
+// For tests: a store was given an object that doesn't exist.
+extern std::function<void(const QString& name)> dataObjectMissing;

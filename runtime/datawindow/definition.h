@@ -29,7 +29,8 @@ struct Definition {
     struct Argument {
         QString name;
         Any::Type type = Any::StringType;
-        QString label; // where the user is asked for it
+        QString label;   // where the user is asked for it …
+        QString offered; // … and the answer that stands there
     };
 
     QString name;

@@ -90,11 +90,12 @@ void DefinitionReader::readArguments() {
                                                     {"datetime", Any::DateTimeType}};
     for (const auto& [name, node] : root["arguments"].entries()) {
         if (node.isMap())
-            node.allowKeys({"type", "label"});
+            node.allowKeys({"type", "label", "initial"});
         const YamlNode type = node.isMap() ? node["type"] : node;
         if (!types.contains(type.text()))
             type.failUnknown("type", type.text(), types.keys());
-        definition.arguments.push_back({name, types[type.text()], node.isMap() ? node["label"].text() : name});
+        definition.arguments.push_back({name, types[type.text()], node.isMap() ? node["label"].text() : name,
+                                        node.isMap() ? node["initial"].text() : QString()});
     }
 }
 

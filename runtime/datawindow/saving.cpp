@@ -83,13 +83,20 @@ QString DataStore::State::withHeadings(QString text) const {
 bool DataStore::hasChanges() { return AcceptText() != 1 || ModifiedCount() + DeletedCount() > 0; }
 
 bool DataStore::commitChanges(bool accept, bool resetFlags) {
-    if (Update(accept, false) == 1 && state->transaction->Commit()) {
+    if (Update(accept, false) != 1) {
+        if (state->transaction)
+            state->transaction->Rollback();
+        return false;
+    }
+    if (state->transaction->Commit()) {
         if (resetFlags)
             ResetUpdate();
         return true;
     }
-    if (state->transaction)
-        state->transaction->Rollback();
+    const DatabaseError error(state->transaction->SQLErrText, state->transaction->SQLDBCode);
+    state->transaction->Rollback();
+    if (state->reportError(error, "commit", Buffer::Primary, 0))
+        showError(databaseErrorCaption, error.text());
     return false;
 }
 

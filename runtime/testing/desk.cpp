@@ -128,6 +128,9 @@ void Desk::start() {
         if (!wanted->isEmpty())
             fail(QStringLiteral("the pop-up menu has no “%1”").arg(*wanted));
     };
+    dataObjectMissing = [](const QString& name) {
+        fail(QStringLiteral("there is no DataWindow object “%1”").arg(name));
+    };
     Hooks::drag = [] {
         if (const auto drop = std::exchange(now().drop, {}))
             drop();

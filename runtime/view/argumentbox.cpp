@@ -25,7 +25,7 @@ bool askForArguments(const Definition& definition, std::vector<Any>& arguments) 
     rows->setVerticalSpacing(10);
     std::vector<QLineEdit*> fields;
     for (const auto& argument : definition.arguments) {
-        auto* field = fields.emplace_back(new QLineEdit(&box));
+        auto* field = fields.emplace_back(new QLineEdit(argument.offered, &box));
         field->setMinimumWidth(220);
         if (Any::isDate(argument.type))
             field->setPlaceholderText(QStringLiteral("yyyy-mm-dd"));

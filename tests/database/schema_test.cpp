@@ -1,5 +1,9 @@
 #include "runtime/database/installation.h"
+#include "runtime/database/yamlnode.h"
+#include "runtime/values/textfile.h"
 
+#include <QCryptographicHash>
+#include <QFile>
 #include <gtest/gtest.h>
 
 class BusinessSchema : public testing::Test {
@@ -18,6 +22,39 @@ TEST_F(BusinessSchema, EveryTableCanBeRead) {
         db.Open("select * from " + table.name);
         EXPECT_EQ(db.SQLCode, 0) << db.SQLErrText.toStdString();
     }
+}
+
+namespace {
+QString fingerprint(const Schema& schema) {
+    QString all;
+    QTextStream out(&all);
+    for (const auto& table : schema.tables()) {
+        out << table.name << '(' << table.key.join(',') << ")\n";
+        for (const auto& column : table.columns)
+            out << column.name << ' ' << column.type << ' ' << column.size << ' ' << column.identity << ' '
+                << column.notNull << ' ' << column.defaultValue << '\n';
+        for (const auto& index : table.indexes)
+            out << index.columns.join(',') << ' ' << index.unique << ' ' << index.whereFilled << '\n';
+    }
+    for (const auto& rule : schema.rules())
+        out << rule.name << rule.embedded << rule.server;
+    return QCryptographicHash::hash(all.toUtf8(), QCryptographicHash::Sha256).toHex().left(16);
+}
+} // namespace
+
+TEST_F(BusinessSchema, ChangesOnlyWithItsVersion) {
+    const QString path = ":/database/versions.yaml", number = QString::number(Schema::current().version());
+    const QString now = fingerprint(Schema::current());
+    const QString known = YamlNode::parse(readTextFile(path), path)[number].text();
+    EXPECT_EQ(known.toStdString(), now.toStdString())
+        << "The tables differ from those that databases of version " << number.toStdString() << " have.\n"
+        << "Raise `version` in database/schema.yaml, write upgrade-N.sql and upgrade-N-server.sql for it, and add to "
+           "database/versions.yaml:\nN: "
+        << now.toStdString() << "\nWhile nobody works with version " << number.toStdString()
+        << " yet, change its upgrade and its line there instead.";
+    for (int version = 2; version <= Schema::current().version(); ++version)
+        for (const char* const ending : {"", "-server"})
+            EXPECT_TRUE(QFile::exists(QString(":/database/upgrade-%1%2.sql").arg(version).arg(ending))) << version;
 }
 
 TEST_F(BusinessSchema, RefusesAnAveragePriceOfZeroOrLess) {

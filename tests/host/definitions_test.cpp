@@ -1,6 +1,8 @@
 #include "runtime/datawindow/datastore.h"
 #include "tests/support/office.h"
 
+#include <gtest/gtest-spi.h>
+
 // Every DataWindow object of every library against an empty database: a misspelt column can't reach a user.
 class EveryDefinition : public Office {
 protected:
@@ -55,6 +57,12 @@ TEST_F(EveryDefinition, LoadsReadsAndWrites) {
             ADD_FAILURE() << fault.what();
         }
     }
+}
+
+TEST(DataObjects, ThatDoNotExistAreAFailureInEveryWindow) {
+    Desk::start();
+    EXPECT_NONFATAL_FAILURE(DataStore("d_nowhere"), "there is no DataWindow object “d_nowhere”");
+    Desk::finish();
 }
 
 TEST_F(EveryDefinition, NamesListsAndReportsThatExist) {

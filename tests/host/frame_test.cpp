@@ -115,9 +115,20 @@ TEST_F(FrameTest, EveryEntryHasItsOwnAccessKey) {
 
 TEST_F(FrameTest, StartPageOpensWhatIsClicked) {
     w_frame& frame = open();
-    auto* const page = frame.findChild<StartPage*>();
+    auto* page = frame.findChild<StartPage*>();
     ASSERT_TRUE(page && page->isVisible());
     for (int y = 0; y < page->height() && !openWindow("w_list_wtd"); y += 10)
         Fingers::click(*page, QPoint(120, y));
     EXPECT_TRUE(openWindow("w_list_wtd"));
+
+    frame.findChild<m_main*>()->actions().first()->trigger(); // in front of the sheets
+    Desk::settle();
+    Window* const again = openWindow("w_start");
+    ASSERT_TRUE(again && again->isVisible());
+    page = again->findChild<StartPage*>();
+    ASSERT_TRUE(page && page->size() == again->size());
+    const auto inFront = [&] { return frame.mdi_1.currentSubWindow()->widget(); };
+    for (int y = 0; y < page->height() && inFront() == again; y += 10)
+        Fingers::click(*page, QPoint(120, y));
+    EXPECT_EQ(inFront(), openWindow("w_list_wtd"));
 }

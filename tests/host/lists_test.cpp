@@ -218,6 +218,28 @@ TEST_F(DocumentLists, NewColleaguesCannotManageTheOthers) {
     EXPECT_EQ(value("select user_code from qx_user").toString().text(), "lim");
 }
 
+TEST_F(DocumentLists, AUserIsStoredWithHisRightsOrNotAtAll) {
+    execute("insert into qx_user (user_code, operid, fopername) values ('lim', '01', '李明')");
+    Open("w_users");
+    auto& users = *static_cast<w_users*>(openWindow("w_users"));
+    press(users, "增加");
+    Desk::enter(users.dw_main, 2, "fopername", "李梅");
+    const auto refused = [&](const char* code) {
+        Desk::enter(users.dw_main, 2, "user_code", code);
+        Desk::answer(1);
+        press(users, "保存");
+        EXPECT_FALSE(sqlca.inTransaction());
+        EXPECT_EQ(count("qx_user") + count("safe_menu_right"), 1);
+        return Desk::lastBox().text;
+    };
+    EXPECT_EQ(refused("lim"), "数据保存失败！\n已有相同的记录：登录名");
+    Desk::failWrite("safe_menu_right");
+    EXPECT_TRUE(refused("limei").startsWith("数据保存失败！\n"));
+    Desk::answer(1);
+    press(users, "保存");
+    EXPECT_EQ(count("qx_user") + count("safe_menu_right"), 3);
+}
+
 TEST_F(DocumentLists, WithheldRightsAreStoredOneByOne) {
     execute("insert into qx_user (user_code, operid, fopername) values ('lim', '02', '李明')");
     execute("insert into safe_menu_right (menu_id, user_id) values ('w_list_xs', 'lim')");
@@ -267,7 +289,6 @@ TEST_F(TwoPrograms, ASaveNeverOverwritesAnothersUnseen) {
     auto& users = *static_cast<w_users*>(openWindow("w_users"));
     Desk::enter(users.dw_main, 1, "organ", "配件部");
     otherWrites("update qx_user set organ = '财务部' where user_code = 'lim'"); // nothing is locked meanwhile
-    Desk::answer(1);
     Desk::answer(1);
     press(users, "保存");
     EXPECT_EQ(value("select organ from qx_user").toString().text(), "财务部");

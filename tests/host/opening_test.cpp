@@ -1,8 +1,12 @@
 #include "host/start/opening.h"
 
+#include "host/start/settings.h"
 #include "runtime/database/sqliteconnection.h"
+#include "runtime/testing/saboteur.h"
 #include "tests/support/testdesk.h"
 
+#include <QStandardPaths>
+#include <QStringEncoder>
 #include <QTemporaryDir>
 #include <unistd.h>
 
@@ -59,6 +63,17 @@ TEST_F(Opening, FirstStartBringsASampleBusinessUnlessToldNotTo) {
     EXPECT_EQ(count("HY_qxqp_wtd_repair_main"), 0);
 }
 
+TEST_F(Opening, AFirstStartThatFailsLeavesNoEmptyBusiness) {
+    for (const char* step : {"qx_jsd_fkmx", "commit"}) { // filled last
+        Saboteur::fail(step);
+        EXPECT_NE(start(false), "") << step;
+        EXPECT_TRUE(Saboteur::hasStruck());
+        Saboteur::rest();
+    }
+    ASSERT_EQ(start(false), "");
+    EXPECT_GT(count("HY_qxqp_wtd_repair_main"), 50);
+}
+
 TEST_F(Opening, FilesThatCannotBeUsedAreNamedAndLeftAlone) {
     const struct {
         const char* text; // expected
@@ -105,6 +120,37 @@ TEST_F(Opening, AReadOnlyFileIsNamedBeforeAnybodyTypes) {
     const QString why = start();
     ASSERT_EQ(seteuid(user), 0);
     EXPECT_TRUE(why.contains("只读")) << why.toStdString();
+}
+
+TEST_F(Opening, SettingsNameADatabaseOrNothingOpens) {
+    const QByteArray before = qgetenv("XDG_CONFIG_HOME");
+    const auto restore = qScopeGuard([&] { qputenv("XDG_CONFIG_HOME", before); });
+    qputenv("XDG_CONFIG_HOME", folder.path().toUtf8());
+    const QDir place(QStandardPaths::writableLocation(QStandardPaths::AppConfigLocation));
+    ASSERT_TRUE(place.absolutePath().startsWith(folder.path()) && place.mkpath("."));
+    EXPECT_TRUE(Settings::database().endsWith("/business.db"));
+
+    const QString right = "[database]\nsource=file:shop/our.db\n";
+    const auto named = [&](const QByteArray& written) -> QString {
+        QFile file(place.filePath("settings.ini"));
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly) && file.write(written) == written.size());
+        file.close();
+        try {
+            return Settings::database();
+        } catch (const Fault& fault) {
+            EXPECT_TRUE(fault.text().contains(file.fileName()));
+            return "refused";
+        }
+    };
+    EXPECT_EQ(named(right.toUtf8()), "file:" + place.filePath("shop/our.db"));
+    EXPECT_EQ(named("\xEF\xBB\xBF" + right.toUtf8()), "file:" + place.filePath("shop/our.db"));
+    EXPECT_EQ(named("[database]\nsource=file:/srv/our.db"), "file:/srv/our.db");
+    EXPECT_EQ(named("[database]\nsource=odbc:Server=a;UID=b"), "odbc:Server=a;UID=b");
+    const QByteArray utf16 = QStringEncoder(QStringEncoder::Utf16LE, QStringConverter::Flag::WriteBom)(right);
+    for (const QByteArray& useless : {utf16, QByteArray(), QByteArray("source=file:our.db"), QByteArray("\x01\x02\xFE"),
+                                      QByteArray("[database]\nsource=file: "), QByteArray("[database]\nsource=memory:"),
+                                      QByteArray("[database]\nsource=Driver=FreeTDS;Server=shop")})
+        EXPECT_EQ(named(useless), "refused") << useless.toStdString();
 }
 
 TEST_F(Opening, APasswordIsNeverShown) {

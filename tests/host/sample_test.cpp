@@ -11,7 +11,7 @@ protected:
     static void SetUpTestSuite() {
         ASSERT_TRUE(db.Connect("memory:"));
         Installation::prepare(db, ":/database");
-        installSample(db);
+        addSample(db);
     }
     static void TearDownTestSuite() { db.Disconnect(); }
 

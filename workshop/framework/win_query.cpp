@@ -1,7 +1,6 @@
 #include "workshop/framework/win_query.h"
 
 #include "common/keyboard.h"
-#include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
 
@@ -22,16 +21,12 @@ String searchColumn(const DataStore& grid) {
 
 win_query::win_query() {
     Title("定位");
-    Resize(2629, 1384);
-    ln_2.TextColor(Look::paper); // the lower edge of the groove
-    for (Picture* picture : {&p_1, &p_2, &p_3}) {
-        picture->Enabled(false);
-        picture->BringToTop();
-    }
+    Resize(2629, 1344);
     cb_query.TabOrder(10);
     dw_1.TabOrder(20);
     cb_ok.TabOrder(30);
     cb_cancel.TabOrder(40);
+    cb_ok.Default(true);
     cb_cancel.Cancel(true);
 
     cb_ok.clicked += [this] { confirm(dw_1.GetRow()); };

@@ -13,17 +13,12 @@ class win_query : public win_respones_base {
 public:
     win_query();
 
-    CommandButton cb_ok{this, "    确认", {1696, 1104, 334, 108}};
-    CommandButton cb_cancel{this, "    取消", {2153, 1104, 334, 108}};
-    Picture p_1{this, ".\\bmp\\u_ok.bmp", {1733, 1124, 73, 60}};
-    Picture p_2{this, ".\\bmp\\u_cancel.bmp", {2190, 1124, 59, 60}};
-    Picture p_3{this, ".\\bmp\\u_query.bmp", {215, 1124, 73, 64}};
-    CommandButton cb_query{this, "    过滤", {187, 1104, 334, 108}};
-    Line ln_1{this, {0, 1040, 2642, 4}};
-    Line ln_2{this, {0, 1044, 2642, 4}};
-    StaticText st_search{this, "", {681, 1120, 800, 76}};
-    datawin_base dw_1{this, "", {23, 0, 2555, 1020}};
-    StaticText st_cnt{this, "", {183, 1220, 910, 60}};
+    CommandButton cb_ok{this, "确认", {1901, 1080, 320, 100}};
+    CommandButton cb_cancel{this, "取消", {2245, 1080, 320, 100}};
+    CommandButton cb_query{this, "过滤", {46, 1080, 320, 100}};
+    StaticText st_search{this, "", {1000, 1096, 860, 68}};
+    datawin_base dw_1{this, "", {46, 40, 2519, 1000}};
+    StaticText st_cnt{this, "", {400, 1096, 580, 68}};
 
     long locate(); // the first row that matches what was typed; 0: none
 

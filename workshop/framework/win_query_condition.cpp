@@ -18,13 +18,9 @@ void copyRows(DataStore& from, DataStore& to) {
 
 win_query_condition::win_query_condition() {
     Title("条件输入");
-    Resize(2537, 1280);
-    for (Picture* picture : {&p_1, &p_2, &p_3, &p_4, &p_5}) {
-        picture->Enabled(false);
-        picture->BringToTop();
-    }
-    dw_1.Border(false);
+    Resize(2537, 1244);
     dw_1.TabOrder(35); // from the last value to cb_ok
+    cb_ok.Default(true);
     cb_cancel.Cancel(true);
 
     cb_add.clicked += [this] { addRow(0); };

@@ -123,6 +123,18 @@ TEST_F(CodeLists, ASecondSaveOverwritesNothing) {
     }
 }
 
+TEST_F(CodeLists, ACommitThatFailsSaysWhy) {
+    use("w_basic_customer_info_list_qy", [&] {
+        const long row = add("qy_code", "7001");
+        enter(row, "qy_name", "番禺");
+        Desk::failWrite(2);
+        const QStringList told = save(2);
+        EXPECT_TRUE(!told[0].isEmpty() && told[0] != told[1]) << told[0].toStdString();
+        EXPECT_EQ(told[1], "数据保存失败！");
+        EXPECT_EQ(save(), QStringList{"数据保存成功！"});
+    });
+}
+
 TEST_F(CodeLists, ARefusalNamesTheColumnAsTheGridDoes) {
     execute("insert into fb_qy (qy_code, qy_name) values ('7001', '番禺')");
     use("w_basic_customer_info_list_qy", [&] {
@@ -148,8 +160,8 @@ TEST_F(CodeLists, ClosingWaitsForASaveThatWorks) {
 TEST_F(CodeLists, ReservedNaturesStayOutOfReach) {
     const int before = count("ba_basic_repair_xinzhi_setting");
     use("w_basic_car_repair_xinzhi_wh", [&] {
-        for (const char* reserved : {"保险", "三包", "索赔"}) {
-            EXPECT_EQ(find("维修性质", reserved), 0);
+        for (const char* reserved : {"保险 ", "三包", " 索赔"}) {
+            EXPECT_EQ(find("维修性质", QString(reserved).trimmed()), 0);
             const long row = add("维修性质", reserved);
             const QString number = QString::number(row);
             EXPECT_EQ(save(), QStringList{"第" + number + "行,'编号' 字段不能为空!"});
@@ -204,9 +216,15 @@ TEST_F(CodeLists, RepairItemsAreAskedForByCategory) {
         EXPECT_EQ(list->dw_main.GetItemString(1, "pycode"), "SCP");
         enter(1, "mc", QString(40, QChar(u'刹')));
         EXPECT_EQ(list->dw_main.GetItemString(1, "pycode"), QString(30, 'S'));
+        save(); // asks for no other category, nor does closing
+        EXPECT_EQ(list->dw_main.RowCount(), 1);
         Desk::answerArguments({"%"});
-        save();
+        press("选择类别");
         EXPECT_EQ(list->dw_main.RowCount(), 2);
+        enter(1, "bz", "预约");
+        Desk::answer(1);
+        Desk::answer(1);
+        press("关闭");
     });
     execute("insert into BA_qxqp_repair_xiangmu_info (mc) values ('洗车')"); // without a category
     Desk::answerArguments({"%"});

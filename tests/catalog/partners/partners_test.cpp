@@ -3,6 +3,7 @@
 #include "catalog/partners/w_customer_list.h"
 #include "catalog/partners/w_partner_card.h"
 #include "common/globals.h"
+#include "groundwork/dialogs/w_set_dwfilter.h"
 #include "runtime/values/clock.h"
 
 #include "tests/support/stopwatch.h"
@@ -267,6 +268,14 @@ TEST_F(PartnersTest, ACustomerMovesToTheAreaHeIsDroppedOn) {
     ASSERT_EQ(list.dw_main.RowCount(), 1) << "the target's customers are shown";
     EXPECT_EQ(text(list.dw_main.GetItemString(1, "customer_id")), "K2");
 
+    addCustomer("K0", "0003"); // stands above him in the new area
+    execute("update BA_qxqp_repair_repaircustomer_info set custarea = '0001' where customer_id = 'K2'");
+    Desk::clickItem(list.tv_1, CategoryTree::root);
+    Desk::clickHeading(list.dw_main, "customer_id");
+    Desk::dropOn(list.tv_1, area(list, "0003"), drag);
+    ASSERT_EQ(list.dw_main.RowCount(), 2);
+    EXPECT_EQ(text(list.dw_main.GetItemString(list.dw_main.GetRow(), "customer_id")), "K2");
+
     Desk::clickItem(list.tv_1, CategoryTree::root);
     Desk::dropOn(list.tv_1, CategoryTree::root, drag);
     EXPECT_EQ(where(), "0003");
@@ -275,6 +284,60 @@ TEST_F(PartnersTest, ACustomerMovesToTheAreaHeIsDroppedOn) {
     Desk::dropOn(list.tv_1, area(list, "0002"), drag);
     EXPECT_TRUE(Desk::lastBox().text.startsWith("数据保存失败"));
     EXPECT_EQ(where(), "0003");
+}
+
+TEST_F(PartnersTest, AListIsSortedSearchedAndKeepsItsPlace) {
+    for (const char* code : {"K1", "K2", "K3"})
+        addCustomer(code, code[1] == '2' ? "0002" : "0001");
+    auto& list = show(repairList);
+    Desk::doubleClickCell(list.dw_main, 0, "mc_t"); // opens no card
+    while (text(list.dw_main.GetItemString(1, "customer_id")) != "K3")
+        Desk::clickHeading(list.dw_main, "mc");
+
+    Desk::clickItem(list.tv_1, area(list, "0001"));
+    onCard([&] { press(list, "增加"); },
+           [](w_partner_card& card) {
+               for (const char* plate : {"K2a", "K0"}) {
+                   Desk::type(card, "赵六"); // the cursor is in the first field each time
+                   Desk::enter(card.dw_1, 1, "mc", plate);
+                   save(card);
+               }
+               Desk::click(card.cb_exit);
+           });
+    EXPECT_EQ(text(list.dw_main.GetItemString(list.dw_main.GetRow(), "mc")), "K0");
+    EXPECT_EQ(text(list.dw_main.GetItemString(1, "customer_id")), "K3") << "still sorted";
+
+    const auto filter = [&](const char* plate) {
+        Desk::chooseFromMenu("过滤");
+        Desk::inNextWindow([=](Window& window) {
+            auto& dialog = static_cast<w_set_dwfilter&>(window);
+            Desk::choose(dialog.conditions[0]->field, dialog.conditions[0]->field.FindItem("车牌号码"));
+            Desk::type(dialog.conditions[0]->text, plate);
+            Desk::click(*plate ? dialog.cb_ok : dialog.cb_cancel);
+        });
+        Desk::clickCell(list.dw_main, 1, "mc", Qt::RightButton);
+    };
+    filter(""); // not after all
+    EXPECT_EQ(list.dw_main.RowCount(), 4);
+    filter("K2"); // in all areas
+    EXPECT_EQ(list.dw_main.RowCount(), 2);
+}
+
+TEST_F(PartnersTest, ARecordThatAColleagueDeletedOpensNoCard) {
+    addCustomer("K1", "0001");
+    auto& list = show(repairList);
+    for (const bool changes : {true, false}) {
+        list.dw_main.Retrieve();
+        execute("delete from BA_qxqp_repair_repaircustomer_info where 1 = 1");
+        Desk::answer(1);
+        if (changes)
+            press(list, "修改");
+        else
+            Desk::doubleClickCell(list.dw_main, 1, "mc");
+        EXPECT_TRUE(Desk::lastBox().text.contains("已不存在"));
+        EXPECT_EQ(list.dw_main.RowCount(), 0);
+        addCustomer("K1", "0001");
+    }
 }
 
 TEST_F(PartnersTest, TwentyThousandCustomersCostNoWait) {

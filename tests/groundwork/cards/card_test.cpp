@@ -134,7 +134,7 @@ TEST_F(CardTest, LeavingAsksForUnsavedChanges) {
 TEST_F(CardTest, BrowsingOffersToPrint) {
     use("BROW", [](w_department& card) {
         EXPECT_TRUE(card.cb_print.Visible());
-        EXPECT_EQ(card.cb_print.X(), card.cb_save.X());
+        EXPECT_EQ(card.cb_print.X() + card.cb_print.Width() + 20, card.cb_exit.X()) << "no gap is left";
         Desk::inNextWindow([](Window& preview) { EXPECT_EQ(preview.ClassName(), "w_printtool"); });
         Desk::click(card.cb_print);
         Desk::click(card.cb_exit);

@@ -1,6 +1,7 @@
-#include "tests/support/testdesk.h"
+#include "tests/support/office.h"
 
 #include "groundwork/documents/w_public_window.h"
+#include "groundwork/toolbar/glyph.h"
 
 #include <QAbstractButton>
 
@@ -71,4 +72,25 @@ TEST_F(ToolbarTest, ButtonsStayInTheBarAndApart) {
             right = place.right;
         }
     }
+}
+
+// All toolbars of the program: two commands side by side never look alike.
+class EveryToolbar : public Office {};
+
+TEST_F(EveryToolbar, EachCommandHasItsOwnPicture) {
+    dataObjectMissing = nullptr; // windows of other tests want theirs
+    int toolbars = 0;
+    for (const QString& name : windowNames()) {
+        const auto other = createWindow(name);
+        for (const auto* each : other->findChildren<kvt_vo_toolbar*>()) {
+            std::map<QString, QString> drawn;
+            for (const auto* button : each->findChildren<QAbstractButton*>()) {
+                const auto [known, isNew] = drawn.emplace(Glyph::of(button->text()), button->text());
+                EXPECT_TRUE(isNew) << name.toStdString() << ": " << known->second.toStdString() << " and "
+                                   << button->text().toStdString() << " look alike";
+            }
+            ++toolbars;
+        }
+    }
+    EXPECT_GT(toolbars, 40);
 }

@@ -244,7 +244,8 @@ TEST_F(Ledgers, OfferWhatTheClerkMayDo) {
 
 // The general ledger, the items of each of its lines, and what the parties owe are three views of the same money.
 TEST_F(Ledgers, AgreeOverAWholeBusiness) {
-    installSample(sqlca);
+    addSample(sqlca);
+    ASSERT_TRUE(sqlca.Commit());
     const auto compare = [](const LedgerKind& kind, w_general_ledger& general) {
         Desk::click(general.cb_1);
         ASSERT_GT(general.dw_1.RowCount(), 5);

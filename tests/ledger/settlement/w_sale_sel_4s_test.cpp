@@ -71,7 +71,7 @@ TEST_F(CustomerChooser, AddsACustomerAndChoosesHim) {
                   Desk::failWrite("BA_qxqp_repair_repaircustomer_info");
                   Desk::answer(1);
                   Desk::click(w.cb_save);
-                  EXPECT_EQ(Desk::lastBox().text, "数据保存失败！");
+                  EXPECT_EQ(Desk::lastBox().text, "数据保存失败！\ndisk I/O error");
                   EXPECT_EQ(w.dw_free.GetItemString(1, "cz").text(), "赵刚") << "what was typed is still there";
                   Desk::click(w.cb_1);
                   EXPECT_EQ(w.dw_free.RowCount(), 1);

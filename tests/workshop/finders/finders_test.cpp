@@ -73,7 +73,8 @@ TEST_F(DocumentFinders, NarrowTheListAndStandOnTheChosenRow) {
 }
 
 TEST_F(DocumentFinders, AreUsedByKeyboardAlone) {
-    installSample(sqlca);
+    addSample(sqlca);
+    ASSERT_TRUE(sqlca.Commit());
     const struct {
         const char *list, *command = "查找";
     } commands[] = {{"w_list_yyxc"}, {"w_list_xs"},   {"w_list_xsth"}, {"w_list_xsth", "零售退货"},

@@ -49,7 +49,8 @@ TEST_F(RepairReports, APeriodEndsWithItsLastDay) {
 }
 
 TEST_F(RepairReports, TotalsAgreeWithTheOrders) {
-    installSample(sqlca);
+    addSample(sqlca);
+    ASSERT_TRUE(sqlca.Commit());
     const auto amount = [](const Any& total) { return String(total, "#,##0.00").text().toStdString(); };
     for (const char* const object :
          {"dw_repair_search_chezhu_case_list_report", "dw_car_repair_chezhujiesuan_case_search"}) {
