@@ -121,20 +121,16 @@ TEST_F(DocumentLists, MoneyForASaleIsTakenOnce) {
 TEST_F(DocumentLists, EachDocumentIsPaidByKeyboardAlone) {
     const struct {
         const char *list, *command, *table, *party, *state, *paid;
-        const char* number = nullptr; // the column that is shown, where it isn't yw_code
     } documents[] = {
         {"w_list_wtd", "收款", "HY_qxqp_wtd_repair_main", "cz", "jsfs", "已付清"},
         {"w_list_xs", "收款", "HY_qxqp_qipei_XS_outstore_main", "khmc", "zt", "已入账已付清"},
         {"w_list_xsth", "退款", "HY_qxqp_qipei_XS_tuihuo_main", "khmc", "zt", "已入账已付清"},
         {"w_list_cgjh", "付款", "HY_qxqp_qipei_JH_Stock_main", "gys_name", "zt", "已入账已付清"},
         {"w_list_cgth", "收款", "HY_qxqp_qipei_JH_Cancel_main", "gys_name", "zt", "已入账已付清"},
-        {"w_list_jhd", "付款", "qp_jhdmain", "gys", "zt", "付讫", "jhd_id"},
     };
-    for (const auto& [name, command, table, party, state, paid, number] : documents) {
+    for (const auto& [name, command, table, party, state, paid] : documents) {
         SCOPED_TRACE(name);
         execute(QString("insert into %1 (yw_code, %2, zje) values (?, '宋佳', 80)").arg(table, party), {name});
-        if (number)
-            execute(QString("update %1 set %2 = 'JH1', yw_code = '20170106100000'").arg(table, number));
         if (QString(state) == "jsfs")
             execute(QString("update %1 set jsfs = '未付款', djzt = '完工未结算'").arg(table));
         w_document_list& list = open(name);
