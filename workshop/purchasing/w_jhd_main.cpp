@@ -346,7 +346,12 @@ void w_jhd_main::ue_presave() {
                          Round(orZero(dw_2.GetItemDecimal(line, "sl") * dw_2.GetItemDecimal(line, "dj")), 2));
 }
 
-void w_jhd_main::ue_sum() { dw_1.SetItem(dw_1.GetRow(), "zje", orZero(dw_2.at(1, "sum_je").toDecimal())); }
+void w_jhd_main::ue_sum() {
+    Decimal total;
+    for (long line = 1; line <= dw_2.RowCount(); ++line)
+        total += orZero(dw_2.GetItemDecimal(line, "je"));
+    dw_1.SetItem(dw_1.GetRow(), "zje", total);
+}
 
 long w_jhd_main::ue_save(long) {
     const long row = dw_1.GetRow();

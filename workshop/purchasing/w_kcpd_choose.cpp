@@ -13,7 +13,13 @@ w_kcpd_choose::w_kcpd_choose() {
     dw_1.SetRowFocusIndicator(true);
     dw_1.dwnkey += [this](long code, long) -> long {
         const long row = dw_1.GetRow();
-        return code == Keyboard::Space && row > 0 && dw_1.SelectRow(row, !dw_1.IsSelected(row));
+        if (code == Keyboard::Space && row > 0)
+            dw_1.SelectRow(row, !dw_1.IsSelected(row));
+        else if (code == Keyboard::Enter)
+            cb_1.click();
+        else
+            return 0;
+        return 1;
     };
     cb_1.Default(true);
     cb_2.Cancel(true);
