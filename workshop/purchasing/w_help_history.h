@@ -16,10 +16,10 @@ public:
     int ii_history = 0;
 
     StaticText st_1{this, "交易日期：", {18, 56, 330, 64}};
-    uo_comctl_datetime uo_1{this, {350, 44, 620, 88}};
-    StaticText st_2{this, "至：", {990, 56, 128, 64}};
-    uo_comctl_datetime uo_2{this, {1120, 44, 620, 88}};
-    CommandButton cb_2{this, "筛选", {1770, 40, 240, 96}};
+    uo_comctl_datetime uo_1{this, {330, 44, 660, 88}};
+    StaticText st_2{this, "至：", {1000, 56, 104, 64}};
+    uo_comctl_datetime uo_2{this, {1100, 44, 660, 88}};
+    CommandButton cb_2{this, "筛选", {1776, 40, 240, 96}};
     CommandButton cb_3{this, "打印", {2055, 40, 270, 96}};
     CommandButton cb_1{this, "退出", {2345, 40, 270, 96}};
     u_dw dw_1{this, "r_xkj_history", {18, 168, 2606, 1396}};
