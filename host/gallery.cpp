@@ -55,7 +55,8 @@ void addParameters() {
     const QString someOrder = "select yw_code from HY_qxqp_wtd_repair_main where djzt = '完工已结算'";
 
     add({"w_login", "w_password", "w_user_rights"}, [] { return "linxm"; });
-    add({"w_message", "w_message_free"}, [] { return "正在读取数据，请稍候..."; });
+    add({"w_message"}, [] { return "正在读取数据，请稍候..."; });
+    add({"w_message_free"}, [] { return "轮胎205/55R16   零售 1,650.00   批发 1,420.00"; });
     add({"win_report_zoom"}, [] { return "100"; });
     add({"w_set_dwfilter", "w_filter", "w_set_dwsort", "w_set_dwcolumn", "w_lookup", "win_report_print",
          "w_printsetup"},

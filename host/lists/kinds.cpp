@@ -178,8 +178,8 @@ void chooseWarehouses(w_document_list& list) {
 }
 
 void showPrices(w_document_list& list) {
-    OpenWithParm("w_message_free", list.item("pjmc") + "   零售 " + String(list.amount("xsj"), "#,##0.00") +
-                                       "   批发 " + String(list.amount("pfj"), "#,##0.00"));
+    OpenWithParm("w_message_free", list.item("pjmc") + "   零售 " + String(orZero(list.amount("xsj")), "#,##0.00") +
+                                       "   批发 " + String(orZero(list.amount("pfj")), "#,##0.00"));
 }
 
 const Kind stock{

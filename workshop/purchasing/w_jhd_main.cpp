@@ -218,8 +218,7 @@ void w_jhd_main::importOrder() {
     dw_1.SetItem(row, "yw_code", code);
     dw_1.SetItem(row, "zt", "未入账");
     uf_transfer_rows(dw_jhddmx, 1, dw_jhddmx.RowCount(), dw_2, 1, true);
-    for (long line = 1; line <= dw_jhddmx.RowCount(); ++line)
-        dw_2.SetItem(line, "yw_code", code);
+    ue_presave(); // they belong to the receipt
 }
 
 // Lines ---------------------------------------------------------------------------------------------------

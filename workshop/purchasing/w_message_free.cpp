@@ -7,7 +7,7 @@ static WindowClass<w_message_free> w_message_free_("w_message_free");
 w_message_free::w_message_free() : Window(Popup) {
     TitleBar(false);
     Move(1577, 288);
-    Resize(1152, 124);
+    Resize(2300, 124); // a part with its prices
     BackColor(Look::heading);
     st_1.TextColor(Qt::blue);
     st_1.Font("Arial", 11);

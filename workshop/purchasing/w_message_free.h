@@ -10,7 +10,7 @@ class w_message_free : public Window {
 public:
     w_message_free();
 
-    StaticText st_1{this, "提示信息", {23, 16, 1093, 84}};
+    StaticText st_1{this, "提示信息", {23, 16, 2254, 92}};
 
 public slots:
     void open() override { st_1.Text(Message.StringParm); }

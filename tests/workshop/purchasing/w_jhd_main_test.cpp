@@ -279,6 +279,8 @@ TEST_F(PurchaseReceipts, APostedReceiptIsLocked) {
     EXPECT_FALSE(window->dw_1.Enabled());
     EXPECT_EQ(window->dw_2.ModifiedCount(), 0);
     EXPECT_EQ(window->dw_2.RowCount(), 1);
+    receipt(); // the next one is free
+    EXPECT_EQ(count("qp_jhdmain"), 2);
 
     execute("update sys_setting set value = 'wf' where name = 'override_user'");
     Close(*window);
