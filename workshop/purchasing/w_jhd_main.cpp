@@ -66,8 +66,7 @@ w_jhd_main::w_jhd_main() {
         return key == Keyboard::Enter && goOn(dw_2);
     };
     dw_2.dberror = [this](long code, const String&, const String&, Buffer, long row) {
-        refusedLine = code == -267 ? row : 0;
-        return 1; // told after the rollback
+        refusedLine = code == -267 ? row : 0; // told after the rollback
     };
 
     dw_6.getfocus += [this] { ii_win = 3; };
@@ -374,9 +373,9 @@ long w_jhd_main::ue_save(long) {
 
     refusedLine = 0;
     const Posted saved = post(sqlca, [&](Posting& posting) {
+        drawNumbers(posting);
         if (Books::suppliers.itemOf(header("jhd_id"), itemKind))
             posting.require(!isOtherDebt(), "这张进货单已经入账，不能更改供应商和金额。");
-        drawNumbers(posting);
         posting.save(dw_1);
         posting.save(dw_2);
         if (!isBlank(header("ddh")))
