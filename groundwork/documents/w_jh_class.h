@@ -59,7 +59,7 @@ public slots:
 protected:
     bool isChanged();                          // something isn't saved, or can't be
     virtual void requireDeletable(Posting&) {} // inside the posting that deletes the current document
-    bool beginLine();    // below the others, unless the last one is still empty
+    bool beginLine();                          // below the others, unless the last one is still empty
     bool goOn(u_dw& dw); // Enter: field by field, from the header to the lines, behind the last to a new one
 
 private:

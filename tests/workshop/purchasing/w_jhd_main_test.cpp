@@ -3,9 +3,8 @@
 #include "common/globals.h"
 #include "tests/support/books.h"
 #include "tests/support/office.h"
+#include "tests/support/stopwatch.h"
 #include "workshop/purchasing/w_pjcx.h"
-
-#include <QElapsedTimer>
 
 class PurchaseReceipts : public Office {
 protected:
@@ -118,8 +117,8 @@ TEST_F(PurchaseReceipts, FortyLinesWaitForNoKey) {
     Close(*window);
     openAgain();
     begin();
-    QElapsedTimer line;
-    qint64 longest = 0;
+    Stopwatch line;
+    long longest = 0;
     for (int i = 0; i < 40; ++i) {
         line.start();
         addLine(("lx" + std::to_string(i * 7)).c_str(), "2", "3");
