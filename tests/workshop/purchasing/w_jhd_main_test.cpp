@@ -69,8 +69,7 @@ protected:
     static void pay(const char* amount) {
         Desk::inNextWindow([=](Window& dialog) {
             Desk::type(dialog, amount);
-            for (const int key :
-                 {Qt::Key_Return, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return, Qt::Key_Tab})
+            for (const int key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
                 Desk::press(dialog, key);
             Desk::answer(1);
             Desk::press(dialog, Qt::Key_Return);
