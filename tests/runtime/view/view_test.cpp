@@ -219,7 +219,7 @@ TEST_F(View, ManyRowsCostNothing) {
             act();
             Desk::settle();
             dw().viewport()->repaint();
-            best = std::min(best, timer.nsecsElapsed() / 1000);
+            best = std::min(best, qint64(timer.elapsed() * 1000));
         }
         RecordProperty(what, static_cast<int>(best));
         EXPECT_LT(best, 16000) << what << ", in microseconds";
