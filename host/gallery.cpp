@@ -14,6 +14,7 @@
 #include "runtime/window/window.h"
 #include "workshop/finders/w_finder.h"
 #include "workshop/framework/win_help_base.h"
+#include "workshop/purchasing/w_part_deals.h"
 
 namespace {
 // The grid of a list with data, opened behind the window that is drawn.
@@ -54,7 +55,8 @@ void addParameters() {
     const QString someOrder = "select yw_code from HY_qxqp_wtd_repair_main where djzt = '完工已结算'";
 
     add({"w_login", "w_password", "w_user_rights"}, [] { return "linxm"; });
-    add({"w_message", "w_message_free"}, [] { return "正在读取数据，请稍候..."; });
+    add({"w_message"}, [] { return "正在读取数据，请稍候..."; });
+    add({"w_message_free"}, [] { return "轮胎205/55R16   零售 1,650.00   批发 1,420.00"; });
     add({"win_report_zoom"}, [] { return "100"; });
     add({"w_set_dwfilter", "w_filter", "w_set_dwsort", "w_set_dwcolumn", "w_lookup", "win_report_print",
          "w_printsetup"},
@@ -108,6 +110,16 @@ void addParameters() {
         return "";
     });
     add({"w_wtdmx_gzfx", "w_wtdmx_yyfx", "w_wtd_bz"}, [] { return value("select yw_code from qx_wtd_gzfx"); });
+
+    add({"w_xs_pjsx"}, [] { return value("select max(pjbm) from fb_hhj"); });
+    add({"w_help_history"}, [] { return str_kccx{.sp_code = value("select min(pjbm) from qp_jhdmx"), .history = 1}; });
+    add({"w_xs_jyls", "w_xs_jhls"}, [] {
+        const QString sold = " from qp_danju_mx where lb = 'xs' and pjbm in (select pjbm from qp_jhdmx) order by xh";
+        return st_jyls{.khmc = value("select khmc from HY_qxqp_qipei_XS_outstore_main where yw_code = "
+                                     "(select min(yw_code) from qp_danju_mx where lb = 'xs')"),
+                       .pjbm = value("select pjbm" + sold),
+                       .pjmc = value("select pjmc" + sold)};
+    });
 
     add({"win_report_choose_ckdj"},
         [=] { return document("dw_repair_check_wtd_print1", someOrder, "wtd", "维修委托单"); });

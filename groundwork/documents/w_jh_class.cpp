@@ -1,9 +1,23 @@
 #include "groundwork/documents/w_jh_class.h"
 
 #include "groundwork/documents/offersaving.h"
-#include "runtime/datawindow/posting.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/script.h"
+
+namespace {
+// Of the row, for somebody who types.
+bool isLastField(const DataStore& dw) {
+    const long row = dw.GetRow();
+    const auto& objects = dw.layout().objects;
+    const auto current = std::ranges::find_if(objects, [&](const LayoutObject& field) {
+        return field.kind == LayoutObject::Column && field.column == dw.GetColumn();
+    });
+    return current != objects.end() && std::ranges::none_of(objects, [&](const LayoutObject& field) {
+               return field.kind == LayoutObject::Column && field.tab > current->tab &&
+                      dw.isEnterable(row, field.column);
+           });
+}
+} // namespace
 
 w_jh_class::w_jh_class() {
     Title("单据");
@@ -20,17 +34,25 @@ w_jh_class::w_jh_class() {
     dw_button.of_add("wtb_check.bmp", "入账", "ue_fk", "F4");
     dw_button.of_add("wtb_print.bmp", "打印", "ue_print", "F8");
     dw_button.of_add();
+    dw_button.of_add("wtb_open.bmp", "导入订单", "ue_import", "F1");
     dw_button.of_add("wtb_find.bmp", "查找", "ue_find", "F3");
-    dw_button.of_add("wtb_refresh.bmp", "刷新", "ue_retrievedw1", "F5");
+    dw_button.of_add("wtb_refresh.bmp", "刷新", "ue_refresh", "F5");
     dw_button.of_add();
     dw_button.of_add("wtb_exit.bmp", "关闭", "ue_close", "Esc");
 
     dw_1.getfocus += [this] { ii_win = 1; };
     dw_2.getfocus += [this] { ii_win = 2; };
-    dw_2.belowlast += [this] {
-        ue_insertdw2(true);
+    dw_2.belowlast += [this] { return beginLine(); };
+    dw_2.dwnkey += [this](long code, long) { return code == Keyboard::Enter && goOn(dw_2); };
+    dw_1.dwnkey += [this](long code, long) {
+        return (code == Keyboard::Enter || (code == Keyboard::Tab && isLastField(dw_1))) && goOn(dw_1);
+    };
+    // The header shows one document; scrolling goes to another.
+    dw_1.scrollvertical += [this](long position) {
+        dw_1.SetRow(position / std::as_const(dw_1).layout().detail.height + 1);
         return 1;
     };
+    dw_1.rowfocuschanging += [this](long, long) { return leaveDocument(); };
 }
 
 void w_jh_class::open() {
@@ -48,7 +70,7 @@ void w_jh_class::ue_open() {
 }
 
 long w_jh_class::closequery() {
-    if (!dw_1.hasChanges() && !dw_2.hasChanges())
+    if (!isChanged())
         return 0;
     return offerSaving([this] { return ue_save(1) == 1; });
 }
@@ -56,24 +78,72 @@ long w_jh_class::closequery() {
 // What no control has used: while a cell is edited, Insert and Delete belong to its text.
 void w_jh_class::key(long code, long) {
     static const std::map<long, const char*> commands = {
-        {Keyboard::Esc, "ue_close"},     {Keyboard::Insert, "ue_insertdw1"},
-        {Keyboard::Delete, "ue_delete"}, {Keyboard::F3, "ue_find"},
-        {Keyboard::F4, "ue_fk"},         {Keyboard::F5, "ue_retrievedw1"},
-        {Keyboard::F7, "ue_kucun"},      {Keyboard::F8, "ue_print"},
+        {Keyboard::Esc, "ue_close"},  {Keyboard::Insert, "ue_insertdw1"}, {Keyboard::Delete, "ue_delete"},
+        {Keyboard::F1, "ue_import"},  {Keyboard::F3, "ue_find"},          {Keyboard::F4, "ue_fk"},
+        {Keyboard::F5, "ue_refresh"}, {Keyboard::F7, "ue_kucun"},         {Keyboard::F8, "ue_print"},
         {Keyboard::F12, "ue_save"},
     };
-    if (code == Keyboard::F1)
-        dw_1.popup_help_window({});
-    else if (const auto found = commands.find(code); found != commands.end())
+    if (const auto found = commands.find(code); found != commands.end())
         TriggerEvent(found->second);
 }
 
+// Whatever isn't saved yet is asked for first; then the event comes again.
 void w_jh_class::ue_find() {
+    if (isChanged()) {
+        if (leaveDocument() == 0)
+            PostEvent("ue_find");
+        return;
+    }
     ue_prefind();
     OpenWithParm("w_query", istr_query, this);
 }
 
-void w_jh_class::ue_insertdw2(bool) { dw_2.enterRow(dw_2.InsertRow(0)); }
+void w_jh_class::ue_refresh() {
+    if (isChanged())
+        leaveDocument(); // reads them, too
+    else
+        TriggerEvent("ue_retrievedw1");
+}
+
+bool w_jh_class::isChanged() { return dw_1.hasChanges() || dw_2.hasChanges(); }
+
+long w_jh_class::leaveDocument() {
+    if (!isChanged())
+        return 0;
+    if (offerSaving([this] { return ue_save(1) == 1; }, 1, "提示") == 1)
+        return 1;
+    if (isChanged()) { // given up
+        dw_1.ResetUpdate();
+        dw_2.ResetUpdate();
+        PostEvent("ue_retrievedw1");
+    }
+    return 0;
+}
+
+// Lines -------------------------------------------------------------------------------------------------
+
+void w_jh_class::ue_insertdw2(bool) {
+    if (dw_1.GetRow() > 0 && !dw_2.isEditProtected())
+        dw_2.enterRow(dw_2.InsertRow(0));
+}
+
+bool w_jh_class::beginLine() {
+    const long last = dw_2.RowCount();
+    if (dw_2.isEditProtected() || (last > 0 && dw_2.GetItemStatus(last, 0) == New))
+        return false;
+    ue_insertdw2(true);
+    return true;
+}
+
+bool w_jh_class::goOn(u_dw& dw) {
+    if (isLastField(dw) && &dw == &dw_1)
+        dw_2.SetFocus();
+    else if (!isLastField(dw) || dw.GetRow() < dw.RowCount() || dw.AcceptText() != 1 || !beginLine())
+        Post(Handle(dw), 256, Keyboard::Tab);
+    return true;
+}
+
+// Saving ------------------------------------------------------------------------------------------------
 
 void w_jh_class::ue_presave() {
     const String code = dw_1.GetItemString(dw_1.GetRow(), "yw_code");
@@ -89,33 +159,38 @@ void w_jh_class::ue_sum() {
     dw_1.SetItem(dw_1.GetRow(), "zje", total);
 }
 
+// Deleting ----------------------------------------------------------------------------------------------
+
 void w_jh_class::ue_deletedw1() {
-    if (dw_1.GetRow() > 0)
-        remove([this] {
-            while (dw_2.RowCount() > 0)
-                dw_2.DeleteRow(1);
-            dw_1.DeleteRow(0);
+    const long row = dw_1.GetRow();
+    if (row < 1 || MessageBox("提示", "真的要删除这张单据和它的全部明细吗?", Icon::Question, Buttons::YesNo, 2) != 1)
+        return;
+    if (!isNew(dw_1.GetItemStatus(row, 0))) {
+        const String code = dw_1.GetItemString(row, "yw_code");
+        const auto from = [](const DataStore& dw) {
+            return "delete from " + dw.definition()->updateTable + " where yw_code = ?";
+        };
+        const Posted deleted = post(sqlca, [&](Posting& posting) {
+            requireDeletable(posting);
+            posting.tryExecute(from(dw_2), {code});
+            posting.execute(from(dw_1), {code});
         });
+        if (!deleted) {
+            MessageBox("提示", "数据删除失败: " + deleted.why, Icon::StopSign);
+            return;
+        }
+    }
+    dw_2.Reset();
+    dw_1.DeleteRow(row); // which brings the lines of the next one
+    dw_1.ResetUpdate();
 }
 
 void w_jh_class::ue_deletedw2() {
-    if (dw_2.GetRow() > 0)
-        remove([this] { dw_2.DeleteRow(0); });
-}
-
-// What is stored goes at once, both controls together; while something else waits to be saved, with the save.
-void w_jh_class::remove(const std::function<void()>& rows) {
-    if (MessageBox("提示", "真的要删除这一行吗?", Icon::Question, Buttons::YesNo, 2) != 1)
+    if (dw_2.GetRow() < 1 || dw_2.isEditProtected() ||
+        MessageBox("提示", "真的要删除这一行吗?", Icon::Question, Buttons::YesNo, 2) != 1)
         return;
-    rows();
-    if (dw_1.DeletedCount() + dw_2.DeletedCount() == 0 || dw_1.ModifiedCount() + dw_2.ModifiedCount() > 0)
-        return;
-    const Posted deleted = post(sqlca, [this](Posting& posting) {
-        posting.save(dw_2);
-        posting.save(dw_1);
-    });
-    if (deleted)
-        return;
-    MessageBox("提示", "数据删除失败" + deleted.why, Icon::StopSign);
-    TriggerEvent("ue_retrievedw1"); // nothing else is lost
+    const bool waits = isChanged();
+    dw_2.DeleteRow(0);
+    if (!waits && dw_2.DeletedCount() > 0 && ue_save(1) != 1)
+        TriggerEvent("ue_retrievedw1"); // nothing else is lost
 }

@@ -4,10 +4,11 @@
 #include "groundwork/grids/u_dw.h"
 #include "groundwork/grids/u_splitbar.h"
 #include "groundwork/toolbar/kvt_vo_toolbar.h"
+#include "runtime/datawindow/posting.h"
 #include "runtime/window/window.h"
 
 // A document with its lines: headers in dw_1, the lines of the current one in dw_2. Function keys raise the
-// commands from every control.
+// commands from every control. Another document shows only once the changes of this one are saved or given up.
 class w_jh_class : public Window {
     Q_OBJECT
 
@@ -15,8 +16,8 @@ public:
     w_jh_class();
 
     kvt_vo_toolbar dw_button{this, {0, 0, 3602, 192}};
-    u_dw dw_1{this, "", {46, 208, 3547, 320}};
-    u_dw dw_2{this, "", {14, 540, 3557, 640}};
+    u_dw dw_1{this, "", {14, 208, 3557, 248}};
+    u_dw dw_2{this, "", {14, 472, 3557, 708}};
     u_splitbar st_1111{this, {14, 1180, 3625, 32}};
     u_dw dw_3{this, "", {0, 0, 0, 0}};
     u_dw dw_4{this, "", {0, 0, 0, 0}};
@@ -38,6 +39,9 @@ public slots:
     virtual void ue_open();
     virtual void ue_find(); // prepares, then lets the user locate a document
     virtual void ue_prefind() {}
+    virtual void ue_refresh();
+    virtual void ue_retrievedw1() {} // the documents as stored now; the current one stays
+    virtual void ue_import() { dw_1.popup_help_window({}); }
     virtual void ue_gettime() {}
     virtual void ue_f_insert(bool /*abswitch*/) {}
     virtual long ue_insertdw1() { return dw_1.InsertRow(0); }
@@ -48,10 +52,16 @@ public slots:
     virtual void ue_aftersave() {}
     virtual void ue_delete() { ue_deletedw1(); }
     virtual void ue_deletedw1(); // the document with its lines
-    virtual void ue_deletedw2(); // the current line
+    virtual void ue_deletedw2(); // the current line; saved at once, unless something else waits to be saved
     virtual void ue_print() {}
     virtual void ue_close() { Close(*this); }
 
+protected:
+    bool isChanged();                          // something isn't saved, or can't be
+    virtual void requireDeletable(Posting&) {} // inside the posting that deletes the current document
+    bool beginLine();                          // below the others, unless the last one is still empty
+    bool goOn(u_dw& dw); // Enter: field by field, from the header to the lines, behind the last to a new one
+
 private:
-    void remove(const std::function<void()>& rows);
+    long leaveDocument(); // 1: the user stays with his changes
 };

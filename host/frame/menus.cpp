@@ -21,7 +21,7 @@ const std::vector<MainMenu>& mainMenus() {
           {"", {{"零售报价单", "w_list_xsbj"}, {"零售订单", "w_list_dd"}, {"销售订单", "w_list_xsdd"}}}}},
         {"采购(&P)",
          "menu_purchase",
-         {{"", {{"进货单", "w_jhd_main"}, {"进货单付款", "w_list_jhd"}}},
+         {{"", {{"进货单", "w_jhd_main"}}},
           {"", {{"采购订单", "w_list_jhdd"}, {"采购入库单", "w_list_cgjh"}, {"采购退货单", "w_list_cgth"}}}}},
         {"库存(&K)",
          "menu_stock",

@@ -1,6 +1,7 @@
 #include "common/structures.h"
 #include "host/lists/commands.h"
 #include "runtime/values/functions.h"
+#include "workshop/purchasing/w_part_deals.h"
 #include "workshop/repair/paymentnote.h"
 #include "workshop/repair/w_jsd_main.h"
 
@@ -95,6 +96,10 @@ Commands::Run bookSale(const QString& window, const QString& kind) {
 
 void showSubstitutes(w_document_list& list) { OpenWithParm("w_xs_pjsx", list.part("pjbm")); }
 
+st_jyls deal(const w_document_list& list) {
+    return {.khmc = list.item("khmc"), .pjbm = list.part("pjbm"), .pjmc = list.part("pjmc")};
+}
+
 const Kind sales{
     "配件销售单",
     "d_xs_main_grid",
@@ -102,6 +107,10 @@ const Kind sales{
     "xs",
     {{"收款", "收取货款", "w_jsxs_fk", bookSale("w_jsxs_fk", "xs")},
      {"互换件", "当前配件的互换件和套件", "w_xs_pjsx", showSubstitutes},
+     {"交易历史", "当前配件卖给这位客户的历史", "w_xs_jyls",
+      [](w_document_list& list) { OpenWithParm("w_xs_jyls", deal(list)); }},
+     {"进货历史", "当前配件的进货历史", "w_xs_jhls",
+      [](w_document_list& list) { OpenWithParm("w_xs_jhls", deal(list)); }},
      {"打印", "打印销售单", "win_report_choose",
       Commands::print("win_report_choose",
                       {{"配件销售单", "xsd", {{"r_xs_mx", "销售单"}, {"r_xs_mx1", "出库单（不带价格）"}}}})},
@@ -130,21 +139,6 @@ Commands::Run bookPurchase(const QString& window, const QString& kind) {
                            .code = "gys_code",
                            .date = "zd_date"});
 }
-
-// Those of the purchase window
-const Kind ownReceipts{
-    "进货单付款",
-    "d_own_receipts",
-    {},
-    "",
-    {{"付款", "支付货款", "w_jsjh_fk",
-      Commands::book({.books = Books::suppliers,
-                      .kind = "进货单",
-                      .window = "w_jsjh_fk",
-                      .later = "w_cw_fk",
-                      .party = "gys",
-                      .date = "zd_date"})}},
-};
 
 const Kind receipts{
     "采购入库单",
@@ -184,8 +178,8 @@ void chooseWarehouses(w_document_list& list) {
 }
 
 void showPrices(w_document_list& list) {
-    OpenWithParm("w_message_free", list.item("pjmc") + "   零售 " + String(list.amount("xsj"), "#,##0.00") +
-                                       "   批发 " + String(list.amount("pfj"), "#,##0.00"));
+    OpenWithParm("w_message_free", list.item("pjmc") + "   零售 " + String(orZero(list.amount("xsj")), "#,##0.00") +
+                                       "   批发 " + String(orZero(list.amount("pfj")), "#,##0.00"));
 }
 
 const Kind stock{
@@ -219,7 +213,6 @@ const std::map<QString, Kind> others = {
     add("w_list_yyxc", appointments);
     add("w_list_xs", sales);
     add("w_list_xsth", saleReturns);
-    add("w_list_jhd", ownReceipts);
     add("w_list_cgjh", receipts);
     add("w_list_cgth", purchaseReturns);
     add("w_list_kc", stock);

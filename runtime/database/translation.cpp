@@ -577,6 +577,7 @@ private:
             {"isnull", {"ifnull", SameAsArguments}},
             {"nullif", {"nullif", SameAsArguments}},
             {"coalesce", {"coalesce", SameAsArguments}},
+            {"len", {"length", AnInteger}},
             {"left", {"substr", AText}},
             {"substring", {"substr", AText}},
             {"upper", {"upper", AText}},

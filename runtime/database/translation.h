@@ -11,7 +11,7 @@
 // parameter takes the type of what it meets, so that `ysje - bcsk > 0.5` and `sum(je) > ?` mean what they say.
 //
 // Understood are select (joins, subselects, union, group by, having, order by, top), insert, update and
-// delete with the functions count sum min max abs isnull coalesce nullif left substring upper lower ltrim rtrim
+// delete with the functions count sum min max abs isnull coalesce nullif len left substring upper lower ltrim rtrim
 // getdate convert(integer, …) convert(varchar, …). Anything that begins otherwise passes unchanged.
 struct Translation {
     struct Parameter {

@@ -26,6 +26,8 @@ void Window::setKind(Kind kind) {
     const bool document = kind != Response && kind != Popup;
     life->minBox = life->maxBox = life->resizable = document;
     life->maximized = kind == Frame;
+    setMinimumSize(0, 0); // another kind may have fixed it
+    setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
 }
 
 QString Window::Title() const { return windowTitle(); }

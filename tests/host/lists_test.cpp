@@ -121,20 +121,16 @@ TEST_F(DocumentLists, MoneyForASaleIsTakenOnce) {
 TEST_F(DocumentLists, EachDocumentIsPaidByKeyboardAlone) {
     const struct {
         const char *list, *command, *table, *party, *state, *paid;
-        const char* number = nullptr; // the column that is shown, where it isn't yw_code
     } documents[] = {
         {"w_list_wtd", "收款", "HY_qxqp_wtd_repair_main", "cz", "jsfs", "已付清"},
         {"w_list_xs", "收款", "HY_qxqp_qipei_XS_outstore_main", "khmc", "zt", "已入账已付清"},
         {"w_list_xsth", "退款", "HY_qxqp_qipei_XS_tuihuo_main", "khmc", "zt", "已入账已付清"},
         {"w_list_cgjh", "付款", "HY_qxqp_qipei_JH_Stock_main", "gys_name", "zt", "已入账已付清"},
         {"w_list_cgth", "收款", "HY_qxqp_qipei_JH_Cancel_main", "gys_name", "zt", "已入账已付清"},
-        {"w_list_jhd", "付款", "qp_jhdmain", "gys", "zt", "付讫", "jhd_id"},
     };
-    for (const auto& [name, command, table, party, state, paid, number] : documents) {
+    for (const auto& [name, command, table, party, state, paid] : documents) {
         SCOPED_TRACE(name);
         execute(QString("insert into %1 (yw_code, %2, zje) values (?, '宋佳', 80)").arg(table, party), {name});
-        if (number)
-            execute(QString("update %1 set %2 = 'JH1', yw_code = '20170106100000'").arg(table, number));
         if (QString(state) == "jsfs")
             execute(QString("update %1 set jsfs = '未付款', djzt = '完工未结算'").arg(table));
         w_document_list& list = open(name);
@@ -300,4 +296,36 @@ TEST_F(TwoPrograms, ASaveNeverOverwritesAnothersUnseen) {
     Desk::answer(1);
     press(users, "保存");
     EXPECT_EQ(value("select organ from qx_user").toString().text(), "配件部");
+}
+
+TEST_F(DocumentLists, APartIsLookedUpFromSaleAndStock) {
+    sale("XS1", 80);
+    execute("insert into qp_danju_mx (lb, yw_code, pjbm, pjmc, sl) values ('xs', 'XS1', '0001', '刹车片', 1)");
+    execute("insert into HY_qxqp_qipei_KC_kucun_main (pjbm, pjmc, ck, xsj) values ('0001', '刹车片', '主仓库', 20)");
+    execute("insert into HY_qxqp_qipei_KC_kucun_main (pjbm, pjmc, ck) values ('0002', '机油', '前台')");
+    execute("insert into BA_qxqp_cangku_info (mc) values ('主仓库')");
+    const struct {
+        const char *list, *command, *window, *shown;
+    } lookUps[] = {{"w_list_xs", "交易历史", "w_xs_jyls", "宋佳"},
+                   {"w_list_xs", "进货历史", "w_xs_jhls", ""},
+                   {"w_list_kc", "交易历史", "w_help_history", ""},
+                   {"w_list_kc", "看价格", "w_message_free", "刹车片   零售 20.00   批发 "}};
+    for (const auto& [list, command, window, shown] : lookUps) {
+        SCOPED_TRACE(window);
+        if (QString(window) == "w_help_history")
+            Desk::chooseFromMenu("进货历史");
+        press(open(list), command);
+        ASSERT_TRUE(openWindow(window));
+        const auto texts = openWindow(window)->findChildren<StaticText*>();
+        EXPECT_TRUE(QString(shown).isEmpty() ||
+                    std::ranges::any_of(texts, [&](auto* text) { return text->Text().text().startsWith(shown); }));
+        Close(*openWindow(window));
+    }
+    Desk::inNextWindow([](Window& dialog) {
+        Desk::press(dialog, Qt::Key_Space);
+        Desk::press(dialog, Qt::Key_Return);
+    });
+    w_document_list& stock = open("w_list_kc");
+    press(stock, "选仓库");
+    EXPECT_EQ(stock.dw_main.RowCount(), 1);
 }

@@ -6,8 +6,6 @@
 #include "runtime/window/keyboard.h"
 #include "runtime/window/script.h"
 
-#include <QRegularExpression>
-
 win_report::win_report(const QString& panel) : Window(Response), dw_contral(this, panel, {0, 0, 3653, 280}) {
     Title("打印");
     dw_contral.buttonpressed += [this](const String& button) { press(button); };
@@ -122,18 +120,6 @@ void win_report::retrieveByBoth() {
         dw_report.Retrieve(ls_retrieve, ls_date);
     else if (IsDate(ls_date))
         dw_report.Retrieve(Date(ls_retrieve), Date(ls_date));
-}
-
-void win_report::retitlePartColumns() {
-    DataStore captions("dw_sys_column");
-    captions.SetTransObject(sqlca);
-    captions.Retrieve();
-    static const QRegularExpression plainName("^\\w+$", QRegularExpression::UseUnicodePropertiesOption);
-    for (long row = 1; row <= captions.RowCount(); ++row) {
-        const String object = captions.GetItemString(row, "column_c");
-        if (plainName.match(object.text()).hasMatch())
-            dw_report.Modify(object + ".text='" + Escape(captions.GetItemString(row, "newname")) + "'");
-    }
 }
 
 void win_report::tellDatabaseError() { MessageBox("数据库错误", sqlca.SQLErrText, Icon::StopSign); }

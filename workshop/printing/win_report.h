@@ -3,6 +3,7 @@
 #include "common/structures.h"
 #include "groundwork/grids/datawin_control.h"
 #include "runtime/window/window.h"
+#include "workshop/printing/partcolumns.h"
 
 // The frame of the print windows, opened with a str_print: the document as it will be printed, over the whole
 // screen, under a panel that zooms, pages and prints. Each window brings the document in its own way.
@@ -29,7 +30,6 @@ protected:
     bool showLayout(const String& name); // false, and the former one stays, when there is none of this name
     void preview();
     void retrieveByBoth(); // by retrieve1 and retrieve3, dates as such
-    void retitlePartColumns();
     void print();
     void tellDatabaseError();
 

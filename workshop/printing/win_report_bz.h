@@ -11,7 +11,4 @@ public:
 
 protected:
     void load() override;
-
-private:
-    void hidePurchasePrices();
 };

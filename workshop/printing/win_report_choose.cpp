@@ -28,7 +28,7 @@ void win_report_choose::ue_panelchanged(const String& column, const String& data
 
 void win_report_choose::retitleParts() {
     if (dwname == "xsd" || dwname == "peijian")
-        retitlePartColumns();
+        retitlePartColumns(dw_report);
 }
 
 void win_report_choose::close() {

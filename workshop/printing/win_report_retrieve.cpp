@@ -14,6 +14,6 @@ void win_report_retrieve::load() {
         gzmx->Filter();
     }
     if (istr_print.filter == "peijian")
-        retitlePartColumns();
+        retitlePartColumns(dw_report);
     preview(); // with what has changed
 }

@@ -232,7 +232,7 @@ TEST_F(View, ManyRowsCostNothing) {
             act();
             Desk::settle();
             dw().viewport()->repaint();
-            best = std::min(best, timer.microseconds());
+            best = std::min<qint64>(best, timer.microseconds());
         }
         RecordProperty(what, static_cast<int>(best));
         EXPECT_LT(best, 16000) << what << ", in microseconds";

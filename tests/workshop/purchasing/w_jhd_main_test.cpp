@@ -1,0 +1,342 @@
+#include "workshop/purchasing/w_jhd_main.h"
+
+#include "common/globals.h"
+#include "tests/support/books.h"
+#include "tests/support/office.h"
+#include "tests/support/stopwatch.h"
+#include "workshop/purchasing/w_pjcx.h"
+
+class PurchaseReceipts : public Office {
+protected:
+    void SetUp() override {
+        Office::SetUp();
+        prepare();
+    }
+    void TearDown() override {
+        expectBooksAgree();
+        Office::TearDown();
+    }
+
+    static void prepare() {
+        execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '宏达配件')");
+        execute("insert into BA_qxqp_cangku_info (mc) values ('主仓库')");
+        execute("insert into BA_qxqp_saleprice_xishu_info (s_je, e_je, lsbl, pflb) values (0, 50, 1.5, 1.3)");
+        execute("insert into BA_qxqp_saleprice_xishu_info (s_je, e_je, lsbl, pflb) values (50, 200, 1.3, 1.15)");
+        part("0001", "刹车片", "SCP", "轿车");
+        part("0002", "刹车油", "SCY", "轿车");
+        part("0003", "机油", "JY", "客车");
+        openAgain();
+    }
+    static void openAgain() {
+        Open("w_jhd_main");
+        Desk::settle();
+        window = static_cast<w_jhd_main*>(openWindow("w_jhd_main"));
+    }
+    static void part(const QString& code, const QString& name, const QString& initials, const QString& model) {
+        execute("insert into HY_qxqp_qipei_KC_kucun_main (pjbm, pjmc, pycode, cx, cd, dw, ck, kcl, pjjj) "
+                "values (?, ?, ?, ?, '原厂', '个', '主仓库', 5, 10)",
+                {code, name, initials, model});
+    }
+
+    // Insert, supplier, warehouse, on to the lines: by keyboard alone.
+    static void begin() {
+        Desk::press(*window, Qt::Key_Insert);
+        for (int list = 0; list < 2; ++list)
+            for (const int key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Return, Qt::Key_Return})
+                Desk::press(*window, key);
+    }
+    // The part by its initials, out of the stock list, with quantity and price; ends in the next line.
+    static void addLine(const char* initials, const char* quantity, const char* price) {
+        Desk::type(*window, initials);
+        Desk::press(*window, Qt::Key_F7);
+        Desk::press(*window, Qt::Key_Return);
+        Desk::type(*window, quantity);
+        Desk::press(*window, Qt::Key_Return);
+        Desk::type(*window, price);
+        for (int cell = 0; cell < 3; ++cell)
+            Desk::press(*window, Qt::Key_Return);
+    }
+    static void retrieve() {
+        window->ue_retrievedw1();
+        Desk::settle();
+    }
+    static void save() { Desk::press(*window, Qt::Key_F12); }
+    static void receipt() {
+        begin();
+        addLine("scp", "10", "12.50");
+        save();
+    }
+    static void pay(const char* amount) {
+        Desk::inNextWindow([=](Window& dialog) {
+            Desk::type(dialog, amount);
+            for (const int key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
+                Desk::press(dialog, key);
+            Desk::answer(1);
+            Desk::press(dialog, Qt::Key_Return);
+        });
+        Desk::press(*window, Qt::Key_F4);
+    }
+
+    static w_jhd_main* window;
+};
+w_jhd_main* PurchaseReceipts::window = nullptr;
+
+TEST_F(PurchaseReceipts, ADeliveryIsEnteredByKeyboardAlone) {
+    begin();
+    addLine("scp", "10", "12.50");
+    EXPECT_EQ(window->dw_2.GetRow(), 2);
+    addLine("jy", "3", "50");
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "jhd_id gys ck zt zje ismodify"), "JH2017010001 宏达配件 主仓库 未入账 275 0");
+    EXPECT_EQ(row("qp_jhdmx", "pjmc by_1 by_2 cd dw sl dj lsj pfj je", "pjbm = '0001'"),
+              "刹车片 轿车 SCP 原厂 个 10 12.5 19 16 125");
+    EXPECT_EQ(row("qp_jhdmx", "lsj pfj je", "pjbm = '0003'"), "65 58 150");
+    EXPECT_EQ(count("qp_jhdmx"), 2);
+    EXPECT_EQ(window->dw_2.RowCount(), 2);
+
+    receipt();
+    EXPECT_EQ(count("qp_jhdmain where jhd_id = 'JH2017010002' and zje = 125"), 1);
+}
+
+// The number of a receipt that was stored by somebody else meanwhile is drawn anew, and so is its key.
+TEST_F(PurchaseReceipts, TwoClerksBeginInTheSameSecond) {
+    begin();
+    addLine("scp", "1", "2");
+    execute("insert into qp_jhdmain (yw_code, jhd_id, zd_date) values ('20170106100000', 'JH2017010007', getdate())");
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "yw_code jhd_id", "zje = 2"), "20170106100001 JH2017010008");
+    EXPECT_EQ(count("qp_jhdmx where yw_code = '20170106100001'"), 1);
+}
+
+TEST_F(PurchaseReceipts, FortyLinesWaitForNoKey) {
+    for (int i = 0; i < 10000; ++i)
+        sqlca.Execute("insert into HY_qxqp_qipei_KC_kucun_main (pjbm, pjmc, pycode, cd) values (?, ?, ?, '原厂')",
+                      {QString::number(i), QString("滤芯%1型").arg(i), QString("LX%1X").arg(i)});
+    ASSERT_TRUE(sqlca.Commit());
+    Close(*window);
+    openAgain();
+    begin();
+    Stopwatch line;
+    long longest = 0;
+    for (int i = 0; i < 40; ++i) {
+        line.start();
+        addLine(("lx" + std::to_string(i * 7)).c_str(), "2", "3");
+        longest = std::max(longest, line.elapsed());
+    }
+    EXPECT_LT(longest, 1000); // some fifteen keys
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "zje"), "240");
+}
+
+TEST_F(PurchaseReceipts, ANameIsFoundWhileItIsTyped) {
+    begin();
+    u_dw& lines = window->dw_2;
+    Desk::type(lines, "刹车");
+    EXPECT_EQ(window->dw_6.RowCount(), 2);
+    Desk::press(lines, Qt::Key_Return);
+    EXPECT_EQ(lines.GetItemString(1, "pjmc").text(), "刹车片");
+    EXPECT_EQ(lines.GetItemString(1, "by_2").text(), "SCP");
+    EXPECT_EQ(lines.GetColumnName(), "pjbm");
+
+    // What the list doesn't have stays as typed, and passing through changes nothing.
+    Desk::enter(lines, 1, "pjmc", "it's new");
+    Desk::clickCell(lines, 1, "pjmc");
+    Desk::press(lines, Qt::Key_Return);
+    EXPECT_EQ(lines.GetItemString(1, "pjmc").text(), "it's new");
+    Desk::enter(lines, 1, "pjmc", "");
+    EXPECT_EQ(window->dw_6.RowCount(), 3);
+}
+
+TEST_F(PurchaseReceipts, TheStockListShowsWhatTheLineSays) {
+    begin();
+    u_dw &lines = window->dw_2, &stock = window->dw_6;
+    Desk::enter(lines, 1, "pjmc", "刹车%%");
+    Desk::enter(lines, 1, "by_1", "客车");
+    EXPECT_EQ(stock.RowCount(), 0);
+    Desk::enter(lines, 1, "by_1", "轿车");
+    EXPECT_EQ(stock.RowCount(), 2);
+    Desk::enter(lines, 1, "pjbm", "3");
+    EXPECT_EQ(stock.RowCount(), 1);
+
+    Desk::inNextWindow([](Window& dialog) {
+        auto& w = static_cast<w_pjcx&>(dialog);
+        for (int field = 0; field < 2; ++field)
+            Desk::press(w, Qt::Key_Return);
+        Desk::type(w, "刹车");
+        Desk::press(w, Qt::Key_Return);
+        Desk::type(w, "y");
+        for (int button = 0; button < 2; ++button)
+            Desk::press(w, Qt::Key_Return);
+    });
+    Desk::press(lines, Qt::Key_Pause);
+    ASSERT_EQ(stock.RowCount(), 1);
+    Desk::press(*window, Qt::Key_Return);
+    EXPECT_EQ(lines.GetItemString(1, "pjbm").text(), "0002");
+
+    Desk::inNextWindow([](Window& dialog) { Desk::press(dialog, Qt::Key_Pause); });
+    Desk::press(*window, Qt::Key_Pause);
+    EXPECT_EQ(stock.RowCount(), 1);
+}
+
+TEST_F(PurchaseReceipts, SalePricesFollowThePurchasePrice) {
+    begin();
+    const auto prices = [](const char* price) {
+        Desk::enter(window->dw_2, 1, "dj", price);
+        const auto shown = [](const char* column) { return String(window->dw_2.GetItemDecimal(1, column)); };
+        return (shown("lsj") + " " + shown("pfj")).text().toStdString();
+    };
+    EXPECT_EQ(prices("12.5"), "19 16");
+    EXPECT_EQ(prices("50"), "65 58");
+    EXPECT_EQ(prices("200"), "0 0"); // beyond all bands
+    Desk::enter(window->dw_2, 1, "lsj", "333");
+    EXPECT_EQ(prices("250"), "333 0"); // typed
+    EXPECT_EQ(prices("10"), "15 13");
+    EXPECT_EQ(prices(""), "0 0");
+}
+
+TEST_F(PurchaseReceipts, AnAveragePriceOfNothingIsRefused) {
+    begin();
+    addLine("scp", "5", "-10");
+    Desk::answer(1);
+    Desk::answer(1);
+    save();
+    ASSERT_EQ(Desk::boxes().size(), 2);
+    EXPECT_EQ(Desk::boxes()[0].text, "您输入的数据会造成平均进价小于等于零。不能保存！");
+    EXPECT_EQ(Desk::boxes()[1].caption, "存盘失败...");
+    EXPECT_EQ(count("qp_jhdmain") + count("qp_jhdmx"), 0);
+    Desk::enter(window->dw_2, 1, "dj", "10");
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "jhd_id zje"), "JH2017010001 50");
+}
+
+TEST_F(PurchaseReceipts, AnImportedOrderIsReceivedWithItsReceiptOrNotAtAll) {
+    const auto order = [] {
+        Office::open();
+        prepare();
+        execute("insert into qp_jhddmain (yw_code, rq, gys, ck) values ('D1', '2017-01-02', '宏达配件', '主仓库')");
+        for (const char* const part : {"0001", "0002"})
+            execute("insert into qp_jhddmx (yw_code, pjbm, pjmc, cd, sl, dj) values ('D1', ?, ?, '原厂', 2, 1.25)",
+                    {part, part});
+        Desk::press(*window, Qt::Key_Insert);
+        Desk::inNextWindow([](Window& finder) { Desk::press(finder, Qt::Key_Return); });
+        Desk::press(*window, Qt::Key_F1);
+    };
+    const auto act = [] { save(); };
+    Desk::sweepFailures(order, act, [] { return count("qp_jhddmain where zt = '已进货'") == 1; });
+    EXPECT_EQ(row("qp_jhdmain", "jhd_id ddh gys zje zt"), "JH2017010001 D1 宏达配件 5 未入账");
+    EXPECT_EQ(count("qp_jhdmx where yw_code = '20170106100000' and je = 2.5"), 2);
+}
+
+TEST_F(PurchaseReceipts, AReceiptIsPaidInTwoParts) {
+    receipt();
+    pay("25");
+    EXPECT_EQ(row("qp_jhdmain", "zt"), "挂账");
+    EXPECT_EQ(window->dw_1.GetItemString(1, "zt").text(), "挂账");
+
+    // Booked, it can't become another debt.
+    Desk::answer(1);
+    Desk::answer(1);
+    window->ue_deletedw1();
+    EXPECT_TRUE(Desk::lastBox().text.endsWith("这张进货单已经入账，不能删除。"));
+    Desk::enter(window->dw_2, 1, "sl", "11");
+    Desk::answer(1);
+    save();
+    EXPECT_TRUE(Desk::lastBox().text.endsWith("不能更改供应商和金额。"));
+    Desk::enter(window->dw_2, 1, "sl", "10");
+    Desk::enter(window->dw_2, 1, "cangwei", "A-1");
+    save();
+    EXPECT_EQ(row("qp_jhdmx", "sl cangwei"), "10 A-1");
+
+    pay("100");
+    EXPECT_EQ(row("qp_jhdmain", "zt"), "付讫");
+    EXPECT_EQ(row("HY_qxqp_repair_ruzhang_main", "yfje bcje bcye zt"), "125 125 0 已付清");
+    Desk::press(*window, Qt::Key_F4);
+    EXPECT_EQ(Desk::beeps(), 5);
+}
+
+TEST_F(PurchaseReceipts, OnlyWhatIsStoredCanBePaid) {
+    begin();
+    addLine("scp", "1", "2");
+    Desk::answer(1);
+    Desk::press(*window, Qt::Key_F4);
+    EXPECT_EQ(Desk::lastBox().text, "请先保存进货单，再付款。");
+}
+
+TEST_F(PurchaseReceipts, APostedReceiptIsLocked) {
+    receipt();
+    execute("update qp_jhdmain set zt = '已入帐'");
+    retrieve();
+    const auto tryAll = [] {
+        Desk::doubleClickCell(window->dw_6, 1, "pjbm");
+        window->ue_insertdw2(true);
+    };
+    tryAll();
+    window->ii_win = 1;
+    window->ue_delete();
+    window->ue_deletedw2();
+    EXPECT_FALSE(window->dw_1.Enabled());
+    EXPECT_EQ(window->dw_2.ModifiedCount(), 0);
+    EXPECT_EQ(window->dw_2.RowCount(), 1);
+    receipt(); // the next one is free
+    EXPECT_EQ(count("qp_jhdmain"), 2);
+
+    execute("update sys_setting set value = 'wf' where name = 'override_user'");
+    Close(*window);
+    openAgain();
+    tryAll();
+    EXPECT_EQ(window->dw_2.ModifiedCount(), 1);
+    EXPECT_EQ(window->dw_2.RowCount(), 3);
+    retrieve();
+}
+
+TEST_F(PurchaseReceipts, NothingTypedIsLostOnTheWayToAnother) {
+    receipt();
+    receipt();
+    Desk::enter(window->dw_2, 1, "sl", "4");
+    Desk::answer(3); // stays
+    Desk::press(window->dw_1, Qt::Key_PageDown);
+    EXPECT_EQ(window->dw_2.GetItemDecimal(1, "sl"), 4);
+    Desk::answer(1); // saved on the way
+    Desk::press(window->dw_1, Qt::Key_PageDown);
+    EXPECT_EQ(count("qp_jhdmain where jhd_id = 'JH2017010002' and zje = 50"), 1);
+    EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "jhd_id").text(), "JH2017010001");
+    Desk::enter(window->dw_2, 1, "sl", "7");
+    Desk::answer(2); // given up
+    Desk::press(*window, Qt::Key_F5);
+    EXPECT_EQ(window->dw_2.GetItemDecimal(1, "sl"), 10);
+}
+
+TEST_F(PurchaseReceipts, ADeletedReceiptLeavesNothing) {
+    receipt();
+    receipt();
+    Desk::answer(1);
+    window->ue_deletedw1();
+    EXPECT_EQ(row("qp_jhdmain", "jhd_id"), "JH2017010001");
+    EXPECT_EQ(count("qp_jhdmx"), 1);
+    EXPECT_EQ(window->dw_2.RowCount(), 1);
+    Desk::answer(1);
+    window->ue_deletedw2();
+    EXPECT_EQ(row("qp_jhdmain", "zje"), "0");
+}
+
+TEST_F(PurchaseReceipts, SomeUsersFlagTheirsAndSeeNoOthers) {
+    receipt();
+    g_ry_code = "a1";
+    window->ue_zbs();
+    receipt();
+    retrieve();
+    EXPECT_EQ(row("qp_jhdmain", "jhd_id", "bz = '是'"), "JH2017010002");
+    EXPECT_EQ(window->dw_1.RowCount(), 1);
+}
+
+TEST_F(PurchaseReceipts, OneIsFoundByItsNumber) {
+    receipt();
+    receipt();
+    Desk::inNextWindow([](Window& finder) {
+        auto& grid = *finder.findChild<u_dw*>();
+        EXPECT_EQ(grid.RowCount(), 2);
+        Desk::doubleClickCell(grid, 2, "yw_code");
+    });
+    Desk::press(*window, Qt::Key_F3);
+    EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "jhd_id").text(), "JH2017010001");
+}

@@ -1,0 +1,38 @@
+#include "workshop/printing/partcolumns.h"
+
+#include "common/globals.h"
+#include "runtime/values/functions.h"
+
+#include <QRegularExpression>
+#include <algorithm>
+
+void retitlePartColumns(DataWindow& dw) {
+    DataStore captions("dw_sys_column");
+    captions.SetTransObject(sqlca);
+    captions.Retrieve();
+    static const QRegularExpression plainName("^\\w+$", QRegularExpression::UseUnicodePropertiesOption);
+    for (long row = 1; row <= captions.RowCount(); ++row) {
+        const String object = captions.GetItemString(row, "column_c");
+        if (plainName.match(object.text()).hasMatch())
+            dw.Modify(object + ".text='" + Escape(captions.GetItemString(row, "newname")) + "'");
+    }
+}
+
+void hidePurchasePrices(DataWindow& dw) {
+    if (pjjj_right || !dw.definition())
+        return;
+    const Definition& definition = *dw.definition();
+    std::vector<int> columns;
+    QStringList hidden;
+    for (const char* const name : {"pjjj", "zxjj", "je"})
+        if (const int column = definition.column(name)) {
+            columns.push_back(column);
+            hidden << name << QString(name) + "_t";
+        }
+    for (const LayoutObject& object : definition.layout.objects)
+        if (std::ranges::find_first_of(object.text.expression.columns(), columns) !=
+            object.text.expression.columns().end())
+            hidden << object.name;
+    for (const QString& object : hidden)
+        dw.Modify(object + ".visible='0'");
+}

@@ -1,0 +1,62 @@
+#include "workshop/purchasing/w_help_history.h"
+
+#include "runtime/values/functions.h"
+#include "workshop/printing/partcolumns.h"
+
+static WindowClass<w_help_history> w_help_history_("w_help_history");
+
+namespace {
+const QString objects[] = {
+    "", "r_jh_history", "r_jhth_history", "r_xkj_history", "r_dj_history", "r_ptsp_history", "r_kcdb_history"};
+}
+
+w_help_history::w_help_history() {
+    setKind(Main);
+    Title("交易历史");
+    Resize(2679, 1680);
+    for (uo_comctl_datetime* const date : {&uo_1, &uo_2})
+        date->style(uo_comctl_datetime::LongFormat | uo_comctl_datetime::ShowNone);
+    cb_1.Cancel(true);
+    cb_1.clicked += [this] { Close(*this); };
+    cb_2.clicked += [this] { filter(); };
+    cb_3.clicked += [this] { print(); };
+}
+
+void w_help_history::open() {
+    win_respones_base::open();
+    const auto wanted = Message.parm<str_kccx>();
+    ii_history = wanted.history;
+    if (ii_history >= jhd && ii_history <= kcdb) {
+        dw_1.setDataObject(objects[ii_history]);
+        dw_1.SetTransObject(sqlca);
+        dw_1.set_red_blue();
+        dw_1.Retrieve(wanted.sp_code);
+    }
+    hidePurchasePrices(dw_1);
+    PostEvent("ue_open");
+}
+
+void w_help_history::ue_open() {
+    dw_1.set_edit_protect(true);
+    dw_1.set_white_yellow("RGB(255,255,255)", "RGB(255,243,228)");
+    of_setresize(true);
+    inv_resize->of_register(cb_1, "FixedToRight");
+    inv_resize->of_register(cb_3, "FixedToRight");
+    inv_resize->of_register(dw_1, "ScaleToRight&Bottom");
+}
+
+// The last day with all its hours
+void w_help_history::filter() {
+    const String from = gf_getdate(uo_1), until(RelativeDate(Date(gf_getdate(uo_2)), 1));
+    dw_1.SetFilter("zd_date >= " + from + " and zd_date < " + until);
+    dw_1.Filter();
+}
+
+void w_help_history::print() {
+    str_print print;
+    print.name = Title();
+    print.dw = &dw_1;
+    if (ii_history >= jhd && ii_history <= kcdb)
+        print.dw_object = objects[ii_history];
+    OpenWithParm("win_report_bz", print, this);
+}

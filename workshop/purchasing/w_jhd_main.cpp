@@ -1,0 +1,501 @@
+#include "workshop/purchasing/w_jhd_main.h"
+
+#include "common/books/books.h"
+#include "common/globals.h"
+#include "common/numbers.h"
+#include "common/rows.h"
+#include "common/texts.h"
+#include "runtime/values/clock.h"
+#include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
+#include "workshop/printing/partcolumns.h"
+#include "workshop/purchasing/w_pjcx.h"
+
+static WindowClass<w_jhd_main> w_jhd_main_("w_jhd_main");
+
+namespace {
+const QString receipts = "qp_jhdmain", itemKind = "进货单", posted = "已入帐";
+const QString moment = "yyyyMMddHHmmss"; // of keys
+
+bool isBlank(const String& text) { return Trim(text).isEmpty(); }
+
+String contains(const QString& column, const String& text) { return column + " like '%" + Escape(text) + "%'"; }
+
+// Users whose code begins with an A work with flagged receipts only.
+bool flagsReceipts() { return g_ry_code.text().startsWith('A', Qt::CaseInsensitive); }
+
+struct SalePrices {
+    Decimal retail, wholesale;
+};
+// By the band that holds the purchase price; none outside all bands.
+std::optional<SalePrices> salePrices(const Decimal& price) {
+    Decimal retail, wholesale;
+    if (!sqlca.Select("select lsbl, pflb from BA_qxqp_saleprice_xishu_info where s_je <= ? and e_je > ?",
+                      {price, price}, retail, wholesale))
+        return {};
+    return SalePrices{Round(price * retail, 0), Round(price * wholesale, 0)};
+}
+} // namespace
+
+w_jhd_main::w_jhd_main() {
+    Title("进货单");
+    dw_1.setDataObject("d_jh_jhd_main");
+    dw_2.setDataObject("d_jh_jhd_mx");
+    dw_jhdd.Visible(false);
+    dw_jhddmx.Visible(false);
+    st_1111.of_setbarcolor(15726847);
+    st_1111.of_register(dw_2, u_splitbar::Above);
+    st_1111.of_register(dw_6, u_splitbar::Below);
+    dw_6.of_set_sortbycolumn(true);
+    dw_6.set_edit_protect(true);
+    dw_6.set_white_yellow("RGB(255,255,255)", "RGB(255,243,228)");
+
+    dw_1.rowfocuschanged = [this](long row) { followReceipt(row); };
+    dw_1.popup_help_window = [this] { importOrder(); };
+    dw_jhdd.rowfocuschanged += [this](long row) {
+        if (row > 0 && !isBlank(dw_jhdd.GetItemString(row, "yw_code")))
+            dw_jhddmx.Retrieve(dw_jhdd.GetItemString(row, "yw_code"));
+    };
+
+    dw_2.itemchanged_user +=
+        [this](long row, const DwObject& column, const String& data) { return lineChanged(row, column.name, data); };
+    dw_2.editchanged += [this](long, const DwObject& column, const String& text) { typing(column.name, text); };
+    dw_2.dwnkey = [this](long key, long) {
+        if (key == Keyboard::Enter)
+            takeName();
+        return key == Keyboard::Enter && goOn(dw_2);
+    };
+    dw_2.dberror = [this](long code, const String&, const String&, Buffer, long row) {
+        refusedLine = code == -267 ? row : 0; // told after the rollback
+    };
+
+    dw_6.getfocus += [this] { ii_win = 3; };
+    dw_6.doubleclicked += [this] { pick(); };
+    dw_6.dwnkey += [this](long key, long) -> long {
+        if (key != Keyboard::Enter)
+            return 0;
+        pick();
+        return 1;
+    };
+}
+
+void w_jhd_main::open() {
+    w_jh_class::open();
+    centre();
+    retitlePartColumns(dw_2);
+    retitlePartColumns(dw_6);
+    hidePurchasePrices(dw_6);
+}
+
+void w_jhd_main::ue_open() {
+    w_jh_class::ue_open();
+    for (u_dw* const dw : {&dw_jhdd, &dw_jhddmx, &dw_6})
+        dw->SetTransObject(sqlca);
+    dw_6.Retrieve();
+}
+
+// The lines and the stock share the room below the header.
+void w_jhd_main::resize(long type, long width, long height) {
+    w_jh_class::resize(type, width, height);
+    const int across = int(width) - 2 * dw_2.X(), room = int(height) - dw_2.Y() - st_1111.Height() - 16;
+    for (Control* const control : std::initializer_list<Control*>{&dw_1, &dw_2, &st_1111, &dw_6})
+        control->Resize(across, control->Height());
+    dw_2.Resize(across, room / 2);
+    st_1111.Move(dw_2.X(), dw_2.Y() + room / 2);
+    dw_6.Move(dw_2.X(), st_1111.Y() + st_1111.Height());
+    dw_6.Resize(across, room - room / 2);
+}
+
+void w_jhd_main::key(long code, long flags) {
+    if (code == Keyboard::Pause)
+        wf_stock_lookup();
+    else
+        w_jh_class::key(code, flags);
+}
+
+// The current receipt -------------------------------------------------------------------------------------
+
+String w_jhd_main::header(const QString& column) const { return dw_1.GetItemString(dw_1.GetRow(), column); }
+
+void w_jhd_main::followReceipt(long row) {
+    if (dw_1.GetRow() < 1)
+        return;
+    if (!isBlank(header("yw_code")))
+        dw_2.Retrieve(header("yw_code"));
+    if (!mayEditPosted())
+        wf_protect(dw_1.GetItemString(row, "zt").text() != posted);
+}
+
+void w_jhd_main::wf_protect(bool abswitch) {
+    dw_1.Enabled(abswitch);
+    dw_2.set_edit_protect(!abswitch);
+}
+
+bool w_jhd_main::mayEditPosted() const {
+    String user;
+    sqlca.Select("select value from sys_setting where name = 'override_user'", {}, user);
+    return !user.isEmpty() && user.text() == g_ry_code.text();
+}
+
+void w_jhd_main::ue_retrievedw1() {
+    const String code = dw_1.GetRow() > 0 ? header("yw_code") : String();
+    dw_1.SetRedraw(false);
+    dw_2.SetRedraw(false);
+    dw_1.SetFilter(""); // of the finder
+    dw_1.Retrieve(Date(1901, 1, 1), Date(2050, 1, 1));
+    dw_1.ScrollToRow(dw_1.Find("yw_code = '" + Escape(code) + "'", 1, dw_1.RowCount()));
+    dw_1.SetRedraw(true);
+    dw_2.SetRedraw(true);
+}
+
+void w_jhd_main::ue_zbs() { wf_dataobject(); }
+
+void w_jhd_main::wf_dataobject() {
+    if (is_select.isEmpty())
+        is_select = dw_1.select();
+    const String is_filter = " ( qp_jhdmain.yw_code  not in  (SELECT qp_jhdmain.yw_code  FROM qp_jhdmain  WHERE ( "
+                             "qp_jhdmain.bz is null or qp_jhdmain.bz <> '是' )) )";
+    dw_1.setSelect(flagsReceipts() ? is_select + " and " + is_filter : is_select);
+    for (const char* const flag : {"l_kp1", "l_kp2", "t_kp", "bz"})
+        dw_1.Modify(QString(flag) + ".visible=" + (flagsReceipts() ? "0" : "1"));
+}
+
+void w_jhd_main::ue_prefind() {
+    idw = &dw_1;
+    istr_query = {"d_jh_jhd_main_grid", idw};
+}
+
+void w_jhd_main::ue_kucun() {
+    dw_6.SetFocus();
+    dw_6.SetRow(1);
+}
+
+// A new one -----------------------------------------------------------------------------------------------
+
+void w_jhd_main::ue_gettime() { is_yw_code = Clock::workstation().toString(moment); }
+
+long w_jhd_main::ue_insertdw1() {
+    if (isChanged()) {
+        Beep(5);
+        return -1;
+    }
+    ue_gettime();
+    ue_f_insert(true);
+    dw_1.SetFocus();
+    dw_1.SetColumn("gys");
+    return 1;
+}
+
+void w_jhd_main::ue_f_insert(bool abswitch) {
+    const long row = dw_1.InsertRow(0);
+    dw_1.ScrollToRow(row);
+    dw_1.SetItem(row, "yw_code", is_yw_code);
+    dw_1.SetItemStatus(row, 0, Buffer::Primary, NotModified); // until something is typed
+    dw_2.Reset();
+    ue_insertdw2(abswitch);
+}
+
+void w_jhd_main::importOrder() {
+    const long row = dw_1.GetRow();
+    if (row < 1)
+        return;
+    if (const String status = header("zt"); !status.isNull() && status != "未入账") {
+        MessageBox("", "已经入账不能再导入。");
+        return;
+    }
+    if (dw_jhdd.RowCount() < 1) {
+        dw_jhdd.SetFilter("");
+        dw_jhdd.Retrieve();
+    }
+    OpenWithParm("w_query", str_query{"d_jh_jhdd_main_grid", &dw_jhdd}, this);
+    const String order = Message.StringParm, code = header("yw_code");
+    const long chosen = dw_jhdd.GetRow();
+    if (order.isEmpty() || chosen < 1)
+        return;
+    uf_transfer_rows(dw_jhdd, chosen, chosen, dw_1, row, false);
+    dw_1.SetItem(row, "ddh", order);
+    dw_1.SetItem(row, "yw_code", code);
+    dw_1.SetItem(row, "zt", "未入账");
+    uf_transfer_rows(dw_jhddmx, 1, dw_jhddmx.RowCount(), dw_2, 1, true);
+    ue_presave(); // they belong to the receipt
+}
+
+// Lines ---------------------------------------------------------------------------------------------------
+
+long w_jhd_main::lineChanged(long row, const QString& column, const String& data) {
+    if (column == "sl" || column == "dj")
+        dw_2.SetItem(row, "je", Round(Dec(data) * orZero(dw_2.GetItemDecimal(row, column == "sl" ? "dj" : "sl")), 2));
+    if (column == "dj")
+        priceLine(row, Dec(data));
+    else if (column == "cangwei")
+        filterStock(data.isEmpty() ? "" : "qp_kucun_cangwei = '" + Escape(data) + "'");
+    else if (column == "by_1") {
+        String name = dw_2.GetItemString(row, "pjmc");
+        if (name.text().contains('%'))
+            name = gf_delete_percent(name);
+        const String model = "cx = '" + Escape(data) + "'";
+        filterStock(data.isEmpty()   ? ""
+                    : name.isEmpty() ? model
+                                     : "(" + model + ") and (" + contains("pjmc", name) + ")");
+    }
+    return 0;
+}
+
+// A price without a band has no sale prices, but for those that the user has typed. When the bands can't be read,
+// everything stays.
+void w_jhd_main::priceLine(long row, const Decimal& price) {
+    std::optional<SalePrices> prices = price == 0 ? SalePrices{0, 0} : salePrices(price);
+    if (!prices && sqlca.SQLCode >= 0) {
+        const SalePrices before = salePrices(dw_2.GetItemDecimal(row, "dj")).value_or(SalePrices{0, 0});
+        const auto typed = [&](const char* column, const Decimal& computed) {
+            const Decimal held = orZero(dw_2.GetItemDecimal(row, column));
+            return held == computed ? Decimal(0) : held;
+        };
+        prices = {typed("lsj", before.retail), typed("pfj", before.wholesale)};
+    }
+    if (!prices)
+        return;
+    dw_2.SetItem(row, "lsj", prices->retail);
+    dw_2.SetItem(row, "pfj", prices->wholesale);
+}
+
+void w_jhd_main::typing(const QString& column, const String& text) {
+    if (column == "pjmc")
+        searchName(text);
+    else if ((column == "pjbm" || column == "cd") && !text.isEmpty())
+        filterStock(contains(column, text));
+}
+
+// Chinese is looked for in the names, anything else in their initials.
+void w_jhd_main::searchName(const String& text) {
+    const bool isPinyin = use_pycode == 1 && std::ranges::all_of(text.text(), [](QChar c) { return c < u'\x80'; });
+    const auto search = [&](const QString& name, const QString& initials) -> String {
+        return text.isEmpty() ? "" : isPinyin ? contains(initials, Upper(text)) : contains(name, text);
+    };
+    if (use_pycode == 1 && ldw_child) {
+        ldw_child->SetFilter(search("name", "code"));
+        ldw_child->Filter();
+        ldw_child->SetRow(1); // the shortest
+    }
+    filterStock(search("pjmc", "pycode"));
+}
+
+// The entry that the list stands on, when it is what the user has been typing.
+void w_jhd_main::takeName() {
+    if (dw_2.GetColumnName() != "pjmc" || !dw_2.isEditing() || !ldw_child || ldw_child->GetRow() < 1)
+        return;
+    const long row = dw_2.GetRow();
+    const String name = ldw_child->GetItemString(ldw_child->GetRow(), "name");
+    const String code = ldw_child->GetItemString(ldw_child->GetRow(), "code");
+    const QString typed = dw_2.GetText().text();
+    if (typed.isEmpty() ||
+        !(name.text().contains(typed, Qt::CaseInsensitive) || code.text().contains(typed, Qt::CaseInsensitive)))
+        return;
+    dw_2.SetItem(row, "by_2", code);
+    dw_2.SetItem(row, "pjmc", name);
+}
+
+// Stock ---------------------------------------------------------------------------------------------------
+
+void w_jhd_main::filterStock(const String& expression) {
+    dw_6.SetFilter(expression);
+    dw_6.Filter();
+}
+
+void w_jhd_main::wf_stock_lookup() {
+    Open("w_pjcx", this);
+    if (!Message.has<st_pjcx>())
+        return;
+    const auto wanted = Message.parm<st_pjcx>();
+    const std::pair<const char*, String> criteria[] = {{"pjbm", wanted.pjbm}, {"cx", wanted.cx},
+                                                       {"pjmc", wanted.pjmc}, {"cd", wanted.zdy},
+                                                       {"ck", wanted.ck},     {"pycode", wanted.pycode}};
+    String expression;
+    for (const auto& [column, text] : criteria)
+        if (!text.isEmpty())
+            expression += "(" + contains(column, text) + ") and ";
+    filterStock(expression + "(1 = 1)");
+    ue_kucun();
+}
+
+void w_jhd_main::pick() {
+    const long part = dw_6.GetRow(), line = dw_2.GetRow();
+    if (part < 1 || line < 1)
+        return;
+    if (dw_2.isEditProtected())
+        return Beep(5);
+    static const std::pair<const char*, const char*> columns[] = {
+        {"pjbm", "pjbm"}, {"pjmc", "pjmc"}, {"cd", "cd"}, {"cx", "by_1"}, {"dw", "dw"}, {"pycode", "by_2"}};
+    for (const auto& [from, to] : columns)
+        dw_2.SetItem(line, to, dw_6.GetItemString(part, from));
+    if (line == dw_2.RowCount())
+        dw_2.InsertRow(0); // for the next part
+    dw_2.SetColumn("sl");
+    dw_2.SetFocus();
+}
+
+// Saving --------------------------------------------------------------------------------------------------
+
+void w_jhd_main::ue_presave() {
+    w_jh_class::ue_presave();
+    for (long line = 1; line <= dw_2.RowCount(); ++line)
+        if (isModified(dw_2.GetItemStatus(line, 0)))
+            dw_2.SetItem(line, "je",
+                         Round(orZero(dw_2.GetItemDecimal(line, "sl") * dw_2.GetItemDecimal(line, "dj")), 2));
+}
+
+void w_jhd_main::ue_sum() {
+    Decimal total;
+    for (long line = 1; line <= dw_2.RowCount(); ++line)
+        total += orZero(dw_2.GetItemDecimal(line, "je"));
+    dw_1.SetItem(dw_1.GetRow(), "zje", total);
+}
+
+long w_jhd_main::ue_save(long) {
+    const long row = dw_1.GetRow();
+    if (row < 1)
+        return -1;
+    if (dw_1.AcceptText() != 1 || dw_2.AcceptText() != 1) {
+        Beep(5);
+        return -1;
+    }
+    if (!isChanged()) {
+        Beep(5);
+        return 0;
+    }
+    ue_presave();
+    ue_sum();
+    if (!isComplete())
+        return -1;
+    if (flagsReceipts())
+        dw_1.SetItem(row, "bz", "是");
+    dw_1.SetItem(row, "ismodify", 0);
+
+    refusedLine = 0;
+    const Posted saved = post(sqlca, [&](Posting& posting) {
+        drawNumbers(posting);
+        if (Books::suppliers.itemOf(header("jhd_id"), itemKind))
+            posting.require(!isOtherDebt(), "这张进货单已经入账，不能更改供应商和金额。");
+        posting.save(dw_1);
+        posting.save(dw_2);
+        if (!isBlank(header("ddh")))
+            posting.tryExecute("update qp_jhddmain set zt = '已进货' where yw_code = ?", {header("ddh")});
+    });
+    if (!saved) {
+        if (refusedLine > 0) {
+            dw_2.SetRow(refusedLine);
+            MessageBox("", "您输入的数据会造成平均进价小于等于零。不能保存！");
+        }
+        MessageBox("存盘失败...", "请检查输入是否正确!" + (refusedLine > 0 ? "" : "\n" + saved.why), Icon::StopSign);
+        return -1;
+    }
+    PostEvent("ue_aftersave");
+    PostEvent("ue_retrievedw1");
+    return 1;
+}
+
+// Another supplier or total than the stored one
+bool w_jhd_main::isOtherDebt() const {
+    const long row = dw_1.GetRow();
+    return header("gys").text() != dw_1.GetItemString(row, "gys", Buffer::Primary, true).text() ||
+           orZero(dw_1.GetItemDecimal(row, "zje")) != orZero(dw_1.GetItemDecimal(row, "zje", Buffer::Primary, true));
+}
+
+bool w_jhd_main::isComplete() {
+    const auto refuse = [](u_dw& dw, long row, const char* column, const QString& heading) {
+        MessageBox("正在存盘...", heading + " 字段不能为空!", Icon::StopSign);
+        dw.SetFocus();
+        dw.SetRow(row);
+        dw.SetColumn(column);
+        return false;
+    };
+    const long row = dw_1.GetRow();
+    if (isBlank(header("gys")))
+        return refuse(dw_1, row, "gys", "'供应商'");
+    if (isBlank(header("ck")))
+        return refuse(dw_1, row, "ck", "'仓库'");
+    static const std::pair<const char*, const char*> needed[] = {
+        {"pjbm", "'配件编码'"}, {"pjmc", "'配件名称'"}, {"cd", "'自定义'"}};
+    for (long line = 1; line <= dw_2.RowCount(); ++line)
+        if (isModified(dw_2.GetItemStatus(line, 0)))
+            for (const auto& [column, heading] : needed)
+                if (isBlank(dw_2.GetItemString(line, column)))
+                    return refuse(dw_2, line, column, QString("第%1行,%2").arg(line).arg(heading));
+    return true;
+}
+
+// Key and number of a receipt that isn't stored yet. Somebody may have taken them since they were drawn.
+void w_jhd_main::drawNumbers(Posting& posting) {
+    const long row = dw_1.GetRow();
+    if (!isNew(dw_1.GetItemStatus(row, 0)))
+        return;
+    QString code = header("yw_code").text();
+    while (isTaken(receipts, "yw_code", code))
+        code = QDateTime::fromString(code, moment).addSecs(1).toString(moment);
+    if (code != header("yw_code").text()) {
+        dw_1.SetItem(row, "yw_code", code);
+        w_jh_class::ue_presave();
+    }
+    const String number = header("jhd_id");
+    if (!number.isNull() && !isTaken(receipts, "jhd_id", number))
+        return;
+    const String prefix = "JH" + code.left(6);
+    String highest;
+    posting.select("select max(jhd_id) from qp_jhdmain where jhd_id like ?", {prefix + "%"}, highest);
+    dw_1.SetItem(row, "jhd_id", nextNumber(receipts, "jhd_id", prefix, highest));
+}
+
+void w_jhd_main::ue_aftersave() { dw_jhdd.Reset(); } // the next import reads what is still to come
+
+// Deleting ------------------------------------------------------------------------------------------------
+
+void w_jhd_main::ue_delete() {
+    if (dw_1.GetRow() < 1 || (header("zt").text() == posted && !mayEditPosted()))
+        return;
+    if (ii_win == 2)
+        ue_deletedw2();
+    else if (ii_win == 3)
+        Beep(5);
+    else
+        ue_deletedw1();
+}
+
+void w_jhd_main::requireDeletable(Posting& posting) {
+    posting.require(!Books::suppliers.itemOf(header("jhd_id"), itemKind), "这张进货单已经入账，不能删除。");
+}
+
+// Paying and printing -------------------------------------------------------------------------------------
+
+void w_jhd_main::ue_fk() {
+    const long row = dw_1.GetRow();
+    if (row < 1)
+        return;
+    if (isChanged() || isNew(dw_1.GetItemStatus(row, 0))) {
+        MessageBox("提示", "请先保存进货单，再付款。");
+        return;
+    }
+    st_fk payment{.khmc = header("gys"), .yw_code = header("jhd_id"), .zje = dw_1.GetItemDecimal(row, "zje")};
+    const auto booked = Books::suppliers.itemOf(payment.yw_code, itemKind);
+    const QString status = header("zt").text();
+    if (booked ? booked->isClosed() : status != "未入账" && status != "未入帐")
+        return Beep(5);
+    if (payment.zje < 0)
+        return;
+    if (booked) { // the rest of it
+        payment.zt = itemKind;
+        payment.item = booked->identity;
+        payment.zje = booked->open();
+    }
+    OpenWithParm(booked ? "w_cw_fk" : "w_jsjh_fk", payment, this);
+    ue_retrievedw1(); // with its new word
+}
+
+void w_jhd_main::ue_print() {
+    if (dw_1.GetRow() < 1)
+        return;
+    istr_print.name = Title();
+    istr_print.dw_object = "r_jhd_mx";
+    istr_print.retrieve1 = header("yw_code");
+    istr_print.filter = "peijian";
+    OpenWithParm("win_report_retrieve", istr_print, this);
+}

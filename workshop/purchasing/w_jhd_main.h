@@ -1,0 +1,68 @@
+#pragma once
+
+#include "groundwork/documents/w_jh_class.h"
+
+// Purchase receipts: the header of one, its lines, and the parts in stock to pick from. A posted one is locked.
+class w_jhd_main : public w_jh_class {
+    Q_OBJECT
+
+public:
+    w_jhd_main();
+
+    u_dw dw_jhdd{this, "d_jh_jhdd_main_grid", {416, 280, 992, 372}}; // orders to import
+    u_dw dw_jhddmx{this, "d_jh_jhdd_mx", {795, 640, 466, 372}};      // lines of the current one
+    u_dw dw_6{this, "d_kc_list", {14, 1212, 3557, 640}};
+
+public slots:
+    void open() override;
+    void resize(long type, long width, long height) override;
+    void key(long code, long flags) override;
+    void ue_open() override;
+    void ue_prefind() override;
+    void ue_retrievedw1() override;
+    void ue_gettime() override;
+    void ue_zbs(); // who sees which receipts
+    void ue_kucun();
+
+    long ue_insertdw1() override; // 1 a new receipt, -1 refused
+    void ue_f_insert(bool abswitch) override;
+    void ue_presave() override;
+    void ue_sum() override;
+    long ue_save(long abswitch) override; // 1 saved, 0 nothing to save, -1 refused or failed
+    void ue_aftersave() override;
+    void ue_delete() override;
+    void ue_fk();
+    void ue_print() override;
+
+protected:
+    void requireDeletable(Posting& posting) override;
+
+private:
+    // The current receipt
+    String header(const QString& column) const;
+    void followReceipt(long row);
+    void wf_protect(bool abswitch);
+    void wf_dataobject();
+    bool mayEditPosted() const;
+    void importOrder();
+
+    // Lines
+    long lineChanged(long row, const QString& column, const String& data);
+    void priceLine(long row, const Decimal& price);
+    void typing(const QString& column, const String& text);
+    void searchName(const String& text);
+    void takeName(); // from the drop-down list
+
+    // Stock
+    void wf_stock_lookup();
+    void filterStock(const String& expression);
+    void pick();
+
+    // Saving
+    bool isComplete();
+    bool isOtherDebt() const;
+    void drawNumbers(Posting& posting);
+
+    String is_select;     // of all receipts
+    long refusedLine = 0; // by the database, for its average price
+};

@@ -1,0 +1,42 @@
+#include "workshop/purchasing/w_part_deals.h"
+
+#include "runtime/look/look.h"
+#include "runtime/window/keyboard.h"
+#include "workshop/printing/partcolumns.h"
+
+namespace {
+const w_part_deals::Kind sales{"d_xs_jyls", {&st_jyls::khmc, &st_jyls::pjbm}, true};
+const w_part_deals::Kind purchases{"r_pjmx_jh", {&st_jyls::pjbm, &st_jyls::pjmc}, false};
+
+WindowFactory w_xs_jyls("w_xs_jyls", [] { return new w_part_deals(sales); });
+WindowFactory w_xs_jhls("w_xs_jhls", [] { return new w_part_deals(purchases); });
+} // namespace
+
+w_part_deals::w_part_deals(const Kind& kind) : Window(Popup), kind(kind) {
+    TitleBar(false);
+    Move(9, 1016);
+    Resize(3657, 1356);
+    BackColor(QColor(255, 251, 240));
+    st_1.TextColor(Qt::blue);
+    st_4.TextColor(Qt::red);
+    for (StaticText* const text : {&st_2, &st_3, &st_4, &st_5, &st_6})
+        text->Visible(kind.isOfCustomer);
+    if (!kind.isOfCustomer)
+        st_1.Move(st_2.X(), st_2.Y());
+    dw_1.setDataObject(kind.object);
+    dw_1.of_set_sortbycolumn(true);
+}
+
+void w_part_deals::open() {
+    ist_jyls = Message.parm<st_jyls>();
+    st_5.Text(ist_jyls.khmc);
+    st_6.Text(ist_jyls.pjbm);
+    dw_1.SetTransObject(sqlca);
+    dw_1.Retrieve(ist_jyls.*kind.arguments[0], ist_jyls.*kind.arguments[1]);
+    hidePurchasePrices(dw_1);
+}
+
+void w_part_deals::key(long code, long) {
+    if (code == Keyboard::Esc)
+        Close(*this);
+}
