@@ -112,6 +112,7 @@ const std::pair<const char*, const char*> commands[] = {
     {"备注", "note"},
     {"保险", "shield"},
     {"索赔", "company"},
+    {"进货历史", "store"},
     {"历史", "clock"},
     {"价格", "tag"},
     {"仓库", "store"},
