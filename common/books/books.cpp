@@ -240,7 +240,7 @@ void Books::move(u_transaction& transaction, const Party& party, const Decimal& 
     }
     if (row == 0) {
         QStringList columns = {balances.party, "cz_date", "czr"};
-        u_transaction::Values values = {party.name, Today(), gs_opername};
+        u_transaction::Values values = {party.name, DateTime(Today(), Now()), gs_opername};
         const auto add = [&](const QString& column, const Any& value) {
             if (!column.isEmpty()) {
                 columns << column;
