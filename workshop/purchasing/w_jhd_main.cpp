@@ -237,6 +237,8 @@ long w_jhd_main::lineChanged(long row, const QString& column, const String& data
         dw_2.SetItem(row, "je", Round(Dec(data) * orZero(dw_2.GetItemDecimal(row, column == "sl" ? "dj" : "sl")), 2));
     if (column == "dj")
         priceLine(row, Dec(data));
+    else if (column == "pjmc")
+        followName(row, data);
     else if (column == "cangwei")
         filterStock(data.isEmpty() ? "" : "qp_kucun_cangwei = '" + Escape(data) + "'");
     else if (column == "by_1") {
@@ -294,16 +296,25 @@ void w_jhd_main::searchName(const String& text) {
 void w_jhd_main::takeName() {
     if (dw_2.GetColumnName() != "pjmc" || !dw_2.isEditing() || !ldw_child || ldw_child->GetRow() < 1)
         return;
-    const long row = dw_2.GetRow();
     const String name = ldw_child->GetItemString(ldw_child->GetRow(), "name");
     const String code = ldw_child->GetItemString(ldw_child->GetRow(), "code");
     const QString typed = dw_2.GetText().text();
     if (typed.isEmpty() ||
         !(name.text().contains(typed, Qt::CaseInsensitive) || code.text().contains(typed, Qt::CaseInsensitive)))
         return;
-    dw_2.SetItem(row, "by_2", code);
-    dw_2.SetItem(row, "pjmc", name);
-    filterStock("pjmc = '" + Escape(name) + "'"); // which of them it is
+    dw_2.SetItem(dw_2.GetRow(), "pjmc", name);
+    followName(dw_2.GetRow(), name);
+}
+
+// A name from the list brings its initials, and the stock shows which parts have it.
+void w_jhd_main::followName(long row, const String& name) {
+    const QString isNamed = "name = '" + Escape(name).text() + "'";
+    const long entry =
+        ldw_child ? ldw_child->Find(isNamed, std::max(1L, ldw_child->GetRow()), ldw_child->RowCount()) : 0;
+    if (entry < 1)
+        return;
+    dw_2.SetItem(row, "by_2", ldw_child->GetItemString(entry, "code"));
+    filterStock("pjmc = '" + Escape(name) + "'");
 }
 
 // Stock ---------------------------------------------------------------------------------------------------
