@@ -82,6 +82,7 @@ void w_category_editor::us_delfenlei() {
             posting.save(dw_2); // what else waits goes with it
             for (const String& code : branch)
                 posting.tryExecute("delete from fb_qy where qy_code = ?", {code});
+            keepChildren(posting, branch);
         };
         if (release(categories.needs, branch, deleteBranch) != Released::Yes)
             return;
@@ -107,7 +108,12 @@ bool w_category_editor::save() {
     for (long row = 1; row <= dw_2.DeletedCount(); ++row)
         deleted.push_back(dw_2.GetItemString(row, categories.code, Buffer::Delete));
     const Released outcome = release(
-        categories.needs, deleted, [this](Posting& posting) { posting.save(dw_2); }, "数据保存失败！");
+        categories.needs, deleted,
+        [&](Posting& posting) {
+            posting.save(dw_2);
+            keepChildren(posting, deleted);
+        },
+        "数据保存失败！");
     if (outcome == Released::Needed) { // so it comes back, and the rest can be saved
         dw_2.RowsMove(1, dw_2.DeletedCount(), Buffer::Delete, dw_2, dw_2.RowCount() + 1, Buffer::Primary);
         fill();
@@ -116,6 +122,12 @@ bool w_category_editor::save() {
         return false;
     MessageBox("提示", "数据保存成功！");
     return true;
+}
+
+// What somebody else has added below deleted categories meanwhile moves to the top, else no tree would show it.
+void w_category_editor::keepChildren(Posting& posting, const std::vector<String>& deleted) const {
+    for (const String& code : deleted)
+        posting.tryExecute("update " + categories.table + " set fatherid = '0000' where fatherid = ?", {code});
 }
 
 // Somebody else may have used the codes of new categories meanwhile.

@@ -41,6 +41,7 @@ private:
     void fill();
     void keep(const DwObject& field, const String& text); // what is typed into the form
     bool save();
+    void keepChildren(Posting& posting, const std::vector<String>& deleted) const;
     void renumber();
     bool isNamed(); // else the user is told
     long rowOf(const String& code) const;

@@ -115,8 +115,9 @@ TEST_F(CategoriesTest, PartCategoriesInUseStay) {
     Desk::answer(yes);
     press(editor, "删除分类");
     EXPECT_EQ(count("sys_sp_type"), 3);
+    execute("insert into sys_sp_type (sptype, spname, fatherid) values ('0009', '别人的', '0002')");
     EXPECT_EQ(said(editor, "保存分类"), "数据保存成功！");
-    EXPECT_EQ(count("sys_sp_type"), 0);
+    EXPECT_EQ(row("sys_sp_type", "spname fatherid"), "别人的 0000");
 }
 
 TEST_F(CategoriesTest, AreasLeaveAtOnceWithTheirBranch) {
