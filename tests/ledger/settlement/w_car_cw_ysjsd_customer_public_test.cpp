@@ -107,7 +107,7 @@ TEST_F(CounterSettlement, IsRefusedWhenTheItemWasPaidElsewhere) {
     settle(repair, [&](Dialog& w) {
         settle(repair, [&](Dialog& other) { take(other, "30", 2); });
         take(w, "250", 1);
-        EXPECT_EQ(Desk::lastBox().text, "数据保存失败：单据 WX1 的账款已被其他人更改，请重新读取后再试。");
+        EXPECT_EQ(Desk::lastBox().text, "数据保存失败：单据 WX1 的账款已变动，请关闭本窗口，重新打开后再结算。");
         EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcsk").toText(), "250");
     });
     EXPECT_EQ(itemOf("WX1"), "230 50 220 已付部分款");
