@@ -45,9 +45,9 @@ public slots:
     void open() override;
     void resize(long type, long width, long height) override; // the lines fill what the frame gives
     long closequery() override;                               // offers to save, never to audit
-    virtual void ue_add(); // the same, once the user agrees
-    void ue_open() override; // a new document; what is on screen is dropped
-    virtual void ue_sh() {}  // audits
+    virtual void ue_add();                                    // the same, once the user agrees
+    void ue_open() override;                                  // a new document; what is on screen is dropped
+    virtual void ue_sh() {}                                   // audits
     void ue_find() override;
     void ue_delete() override;
     void ue_print() override;

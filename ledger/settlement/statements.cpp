@@ -87,7 +87,7 @@ const StatementFace customerFace{
     .document = {.size = {4983, 2628},
                  .form = {"dw_car_repair_cw_ys_jsd", {0, 212, 4919, 636}},
                  .lines = {"dw_car_repair_cw_ys_jsd_detail", {0, 876, 4937, 1620}},
-                 .stamp = {3899, 316, 654, 116},
+                 .stamp = {3899, 272, 654, 116},
                  .buttons = DocumentFace::usualButtons("ue_saveall")},
     .first = {"全选", upper, true},
     .second = {"反选", lower, false},

@@ -16,10 +16,10 @@ public slots:
     void ue_insert1();         // a new line
     void ue_delete() override;
     long ue_save(long abswitch) override; // and begins the next voucher
-    void ue_sh() override; // approves, what isn't saved yet included
-    void ue_fsh();         // takes that back
-    void ue_fh();          // reviews
-    void ue_ffh();         // takes that back
+    void ue_sh() override;                // approves, what isn't saved yet included
+    void ue_fsh();                        // takes that back
+    void ue_fh();                         // reviews
+    void ue_ffh();                        // takes that back
     void key(long code, long flags) override;
 
 protected:
