@@ -51,9 +51,6 @@ public:
     // After an undecided commit; throws while the database can't be asked.
     virtual bool wasCommitted() { return false; }
     virtual void rollback() = 0;
-    virtual void savepoint() = 0;           // one level
-    virtual void rollbackToSavepoint() = 0; // also forgets it
-    virtual void releaseSavepoint() = 0;
     virtual qint64 lastIdentity() = 0;
 
     // For installing and upgrading: SQL of the database's own dialect, several statements at once.

@@ -549,13 +549,6 @@ void OdbcConnection::rollback() {
     }
 }
 
-void OdbcConnection::savepoint() { session->run("save transaction one"); }
-void OdbcConnection::rollbackToSavepoint() {
-    if (session->transaction != OdbcSession::Lost)
-        session->run("rollback transaction one");
-}
-void OdbcConnection::releaseSavepoint() {} // a server doesn't need it
-
 qint64 OdbcConnection::lastIdentity() { return session->number("select @@identity"); }
 
 void OdbcConnection::run(const QString& script) {

@@ -16,9 +16,6 @@ public:
     void commit() override;
     bool wasCommitted() override;
     void rollback() override;
-    void savepoint() override;
-    void rollbackToSavepoint() override;
-    void releaseSavepoint() override;
     qint64 lastIdentity() override;
 
     void run(const QString& script) override; // parts between lines `go`

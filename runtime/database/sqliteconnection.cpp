@@ -321,13 +321,6 @@ void SqliteConnection::rollback() {
         session->run("rollback");
 }
 
-void SqliteConnection::savepoint() { session->run("savepoint one"); }
-void SqliteConnection::rollbackToSavepoint() {
-    if (!sqlite3_get_autocommit(session->database))
-        session->run("rollback to one; release one");
-}
-void SqliteConnection::releaseSavepoint() { session->run("release one"); }
-
 qint64 SqliteConnection::lastIdentity() { return sqlite3_last_insert_rowid(session->database); }
 
 void SqliteConnection::run(const QString& script) { session->run(script.toUtf8().constData()); }

@@ -14,9 +14,6 @@ public:
     void begin() override;
     void commit() override;
     void rollback() override;
-    void savepoint() override;
-    void rollbackToSavepoint() override;
-    void releaseSavepoint() override;
     qint64 lastIdentity() override;
 
     void run(const QString& script) override;

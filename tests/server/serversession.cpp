@@ -276,12 +276,6 @@ bool ServerSession::control(const QString& sql, Tds::Result& result) {
     } else if (says("if @@trancount > 0 rollback transaction")) {
         if (inTransaction)
             end(&Connection::rollback);
-    } else if (says("save transaction")) {
-        database.savepoint();
-    } else if (says("rollback transaction one")) {
-        if (!inTransaction)
-            throw Refusal{3903, "The ROLLBACK TRANSACTION request has no corresponding BEGIN TRANSACTION."};
-        database.rollbackToSavepoint();
     } else if (says("commit transaction")) {
         if (!inTransaction)
             throw Refusal{3902, "The COMMIT TRANSACTION request has no corresponding BEGIN TRANSACTION."};

@@ -111,16 +111,6 @@ TEST_F(Odbc, AServerRefusesAmbiguousNames) {
     EXPECT_EQ(numbered.Retrieve(), 1) << db.SQLErrText.toStdString();
 }
 
-TEST_F(Odbc, SavepointUndoesOneStep) {
-    ASSERT_TRUE(db.Execute("insert into item (name) values ('a')"));
-    Connection& connection = db.forWriting();
-    connection.savepoint();
-    ASSERT_TRUE(db.Execute("insert into item (name) values ('b')"));
-    connection.rollbackToSavepoint();
-    ASSERT_TRUE(db.Commit());
-    EXPECT_EQ(answer("select count(*) from item").text(), "2");
-}
-
 TEST_F(Odbc, KeepsCredentialsOutOfMessages) {
     for (const QString& source :
          {QString("odbc:Driver=NoDriverTopSecret;UID=office;PWD={TopSecret}"), server->source("TopSecret"),
