@@ -9,10 +9,6 @@
 
 #include <QMenu>
 
-namespace {
-bool isNumber(Any::Type type) { return type == Any::LongType || type == Any::DecimalType || type == Any::DoubleType; }
-} // namespace
-
 u_dw::u_dw(QWidget* parent, const QString& dataObject, const QRect& place) : datawin_base(parent, dataObject, place) {
     clicked += [this](long, long, long row, const DwObject& object) {
         if (sortsByClick)
@@ -64,7 +60,7 @@ bool u_dw::isField(bool (*type)(Any::Type)) const {
 long u_dw::helpField() {
     if (isField(Any::isDate))
         return uo_comctl_month_fordw::drop(*this);
-    if (!isField(isNumber))
+    if (!isField(Any::isNumber))
         return 0;
     OpenWithParm("win_help_calculator", currentField(*this), window());
     return 1;
@@ -77,7 +73,7 @@ void u_dw::showMenu(bool onField) {
             connect(menu.addAction(caption), &QAction::triggered, this, [script] { Script::run(script); });
     };
     offer(onField && isField(Any::isDate), "日历(&R)", [this] { helpField(); });
-    offer(onField && isField(isNumber), "计算器(&J)", [this] { helpField(); });
+    offer(onField && isField(Any::isNumber), "计算器(&J)", [this] { helpField(); });
     offer(offersFilter, "过滤(&F)...", [this] { TriggerEvent("pfc_filterdlg"); });
     offer(offersSort, "排序(&S)...", [this] { TriggerEvent("pfc_sortdlg"); });
     offer(offersFind, "查找(&L)...", [this] { openLookup(); });

@@ -17,7 +17,6 @@ inline constexpr QColor accent{0x2F, 0x6F, 0xDB}; // focus, default button
 inline constexpr QColor warning{0xD9, 0x8A, 0x00};
 inline constexpr QColor danger{0xC9, 0x3B, 0x3B};
 inline constexpr QColor heading{192, 220, 192}; // headings of grids
-inline constexpr QColor stripe{255, 243, 228};  // every second row, where asked for
 inline constexpr QColor selection{0xCF, 0xE0, 0xFB};
 QColor faded(const QColor& ground); // of what is selected where the keys don't go
 
