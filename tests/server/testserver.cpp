@@ -58,6 +58,7 @@ TestServer::TestServer(const QString& definitions) {
     u_transaction database;
     if (!database.Connect("file:" + file()))
         throw Fault(database.SQLErrText);
+    database.forReading().run("pragma synchronous = off");
     Installation::prepare(database, definitions);
     // What a server has besides
     database.forReading().run(QString("create table schema_version (version integer);"

@@ -13,6 +13,7 @@ protected:
         write("schema.yaml", schema);
         write("seed.yaml", "item:\n  - {name: 现金, price: 12.50}\n");
         ASSERT_TRUE(db.Connect(source())) << db.SQLErrText.toStdString();
+        db.forReading().run("pragma synchronous = off"); // no test cuts the power
         Installation::prepare(db, folder.path());
     }
     void TearDown() override { Schema::setCurrent({}); }
