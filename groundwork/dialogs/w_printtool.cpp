@@ -108,9 +108,7 @@ void w_printtool::resize(long, long width, long height) {
 }
 
 void w_printtool::key(long code, long) {
-    if (code == Keyboard::Esc)
-        ue_close();
-    else if (code == Keyboard::Enter)
+    if (code == Keyboard::Enter)
         ue_print();
 }
 

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "runtime/window/keyboard.h"
 #include "runtime/window/window.h"
 
-// A modal dialog in the middle of the screen that Esc closes.
+// A modal dialog in the middle of the screen.
 class w_response : public Window {
     Q_OBJECT
 
@@ -12,8 +11,4 @@ public:
 
 public slots:
     void open() override { centre(); }
-    void key(long code, long) override {
-        if (code == Keyboard::Esc)
-            Close(*this);
-    }
 };

@@ -2,7 +2,6 @@
 
 #include "groundwork/u_engine.h"
 #include "runtime/look/look.h"
-#include "runtime/window/keyboard.h"
 
 #include <QPainter>
 
@@ -24,11 +23,6 @@ void win_help_base::open() {
     const int y = under + Height() <= engine.screenheight() ? under : int(st.hight_posy.toInt()) - Height();
     const int x = std::min(int(st.posx.toInt()), engine.screenwidth() - Width());
     Move(std::max(x, 0), std::max(y, 0));
-}
-
-void win_help_base::key(long code, long) {
-    if (code == Keyboard::Esc)
-        Close(*this);
 }
 
 void win_help_base::paintEvent(QPaintEvent*) {

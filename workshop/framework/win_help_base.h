@@ -15,7 +15,6 @@ public:
 public slots:
     void open() override;
     void deactivate() override { Close(*this); }
-    void key(long code, long flags) override;
     virtual void change_size() {} // the last moment to choose a size
 
 protected:

@@ -2,7 +2,6 @@
 
 #include "common/globals.h"
 #include "runtime/values/functions.h"
-#include "runtime/window/keyboard.h"
 
 namespace {
 constexpr int usualHeight = 70;
@@ -128,10 +127,6 @@ void win_main_base::timer() {
     il_position = il_position == il_pic_num ? 1 : il_position + 1;
 }
 
-void win_main_base::key(long code, long) {
-    Timer(0);
-    if (code == Keyboard::Esc)
-        PostEvent("ue_close");
-}
+void win_main_base::key(long, long) { Timer(0); }
 
 void win_main_base::mousemove(long, long, long) { Timer(0); }

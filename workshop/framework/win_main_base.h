@@ -31,7 +31,7 @@ public slots:
     void activate() override;
     void deactivate() override;
     void timer() override;
-    void key(long code, long flags) override; // Esc asks the sheet to close: ue_close
+    void key(long code, long flags) override;
     void mousemove(long flags, long x, long y) override;
 
     virtual long toolbar_itemchanged(long /*row*/, const DwObject& /*dwo*/, const String& /*data*/) { return 0; }

@@ -1,7 +1,6 @@
 #include "workshop/purchasing/w_part_deals.h"
 
 #include "runtime/look/look.h"
-#include "runtime/window/keyboard.h"
 #include "workshop/printing/partcolumns.h"
 
 namespace {
@@ -34,9 +33,4 @@ void w_part_deals::open() {
     dw_1.SetTransObject(sqlca);
     dw_1.Retrieve(ist_jyls.*kind.arguments[0], ist_jyls.*kind.arguments[1]);
     hidePurchasePrices(dw_1);
-}
-
-void w_part_deals::key(long code, long) {
-    if (code == Keyboard::Esc)
-        Close(*this);
 }

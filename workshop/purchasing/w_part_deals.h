@@ -33,7 +33,6 @@ public:
 public slots:
     void open() override;
     void deactivate() override { Close(*this); }
-    void key(long code, long flags) override;
 
 private:
     const Kind& kind;
