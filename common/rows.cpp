@@ -1,5 +1,7 @@
 #include "common/rows.h"
 
+#include "runtime/values/functions.h"
+
 #include <QScopeGuard>
 
 Long uf_transfer_rows(const DataStore& a_dwprimary, Long a_lprimarystart, Long a_lprimaryend, DataWindow& a_dwsecondary,
@@ -31,6 +33,10 @@ Long uf_transfer_rows(const DataStore& a_dwprimary, Long a_lprimarystart, Long a
         for (const auto& [source, target] : columns)
             a_dwsecondary.set(a_lsecondarystart + row, target, a_dwprimary.at(first + row, source));
     return count;
+}
+
+long findRow(const DataStore& dw, const QString& column, const String& text) {
+    return dw.Find(column + " = '" + Escape(text) + "'", 1, dw.RowCount());
 }
 
 bool gf_exist_column(const DataStore& dw_parm, const String& col_name) {

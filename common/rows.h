@@ -8,4 +8,6 @@
 Long uf_transfer_rows(const DataStore& a_dwprimary, Long a_lprimarystart, Long a_lprimaryend, DataWindow& a_dwsecondary,
                       long a_lsecondarystart, bool a_bcreatenewrows);
 
+long findRow(const DataStore& dw, const QString& column, const String& text); // the first with this text, 0: none
+
 bool gf_exist_column(const DataStore& dw_parm, const String& col_name);

@@ -6,6 +6,8 @@
 
 #include <utility>
 
+bool isBlank(const String& text) { return Trim(text).isEmpty(); }
+
 String gf_remove_error_msg(const String& msg) {
     const qsizetype trailer = msg.text().indexOf("No changes made to database.");
     return trailer < 0 ? msg : String(msg.text().left(trailer));

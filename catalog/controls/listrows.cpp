@@ -1,13 +1,13 @@
 #include "catalog/controls/listrows.h"
 
+#include "common/rows.h"
 #include "runtime/database/u_transaction.h"
-#include "runtime/values/functions.h"
 
 void readAnew(DataWindow& list, const QString& column, const String& code) {
     const long before = list.GetRow();
     list.SetRedraw(false);
     list.Retrieve();
-    const long row = list.Find(column + " = '" + Escape(code) + "'", 1, list.RowCount());
+    const long row = findRow(list, column, code);
     list.ScrollToRow(row > 0 ? row : std::min(before, list.RowCount()));
     list.SetRedraw(true);
 }

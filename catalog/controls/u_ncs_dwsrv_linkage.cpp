@@ -1,15 +1,12 @@
 #include "catalog/controls/u_ncs_dwsrv_linkage.h"
 
 #include "catalog/controls/u_dw_grid_new.h"
+#include "common/texts.h"
 #include "runtime/values/functions.h"
 
 #include <algorithm>
 
-namespace {
-const String noRow = "1 = 2";
-
-bool isBlank(const String& text) { return Trim(text).isEmpty(); }
-} // namespace
+static const String noRow = "1 = 2";
 
 int u_ncs_dwsrv_linkage::eachDetail(const std::function<int(u_ncs_dwsrv_linkage&)>& step) const {
     for (const auto& detail : Grids(idw_details)) { // a step may change them

@@ -2,8 +2,8 @@
 
 #include "catalog/controls/nextcode.h"
 #include "common/numbers.h"
+#include "common/rows.h"
 #include "groundwork/documents/offersaving.h"
-#include "runtime/values/functions.h"
 #include "runtime/window/popupmenu.h"
 
 w_category_editor::w_category_editor(const Categories& categories)
@@ -175,9 +175,7 @@ void w_category_editor::us_textmode() {
     dw_toolbar.Resize(dw_toolbar.Width(), Units::y(button.bottom - button.top + 4));
 }
 
-long w_category_editor::rowOf(const String& code) const {
-    return dw_2.Find(categories.code + " = '" + Escape(code) + "'", 1, dw_2.RowCount());
-}
+long w_category_editor::rowOf(const String& code) const { return findRow(dw_2, categories.code, code); }
 
 // At the mouse; below the item when it was called by a key.
 void w_category_editor::showMenu() {

@@ -1,5 +1,6 @@
 #include "groundwork/dialogs/u_query_and_sort.h"
 
+#include "common/rows.h"
 #include "groundwork/grids/fields.h"
 #include "runtime/database/tokenizer.h"
 #include "runtime/values/functions.h"
@@ -97,7 +98,7 @@ u_query_and_sort::Restriction u_query_and_sort::restriction(bool ofSystemOnly) {
     for (long row = 1; row <= dt_query_condition.RowCount(); ++row) {
         const String code = dt_query_condition.GetItemString(row, "ctqu_condition_code");
         const String comparison = dt_query_condition.GetItemString(row, "ctqu_operator");
-        const long field = dt_query.Find("condition_code='" + Escape(code) + "'", 1, dt_query.RowCount());
+        const long field = findRow(dt_query, "condition_code", code);
         const bool isOfSystem = bool(dt_query_condition.GetItemNumber(row, "csys_condition") >= 1);
         if (field < 1 || !operators.contains(comparison.text()) || (ofSystemOnly && !isOfSystem))
             continue;

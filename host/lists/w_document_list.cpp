@@ -1,5 +1,6 @@
 #include "host/lists/w_document_list.h"
 
+#include "common/rows.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/popupmenu.h"
 
@@ -84,11 +85,11 @@ void w_document_list::ue_retrieve() {
 }
 
 void w_document_list::reload() {
-    const String key = dw_main.definition()->columns.front().name;
-    const String current = dw_main.GetRow() > 0 ? item(key.text()) : String();
+    const QString key = dw_main.definition()->columns.front().name;
+    const String current = dw_main.GetRow() > 0 ? item(key) : String();
     dw_main.SetRedraw(false);
     dw_main.retrieve(kind.arguments);
-    dw_main.ScrollToRow(dw_main.Find(key + " = '" + Escape(current) + "'", 1, dw_main.RowCount()));
+    dw_main.ScrollToRow(findRow(dw_main, key, current));
     dw_main.SetRedraw(true);
 }
 

@@ -1,9 +1,9 @@
 #include "host/office/w_user_rights.h"
 
 #include "common/globals.h"
+#include "common/rows.h"
 #include "host/frame/menus.h"
 #include "runtime/datawindow/posting.h"
-#include "runtime/values/functions.h"
 
 static WindowClass<w_user_rights> w_user_rights_("w_user_rights");
 
@@ -37,7 +37,7 @@ void w_user_rights::open() {
 
     auto withheld = sqlca.Open("select menu_id from safe_menu_right where user_id = ?", {user});
     for (String right; withheld.Fetch(right);)
-        dw_1.SetItem(dw_1.Find("menu_id = '" + Escape(right) + "'", 1, dw_1.RowCount()), "allowed", 0);
+        dw_1.SetItem(findRow(dw_1, "menu_id", right), "allowed", 0);
     for (long row = 1; row <= dw_1.RowCount(); ++row)
         dw_1.SetItemStatus(row, 0, Buffer::Primary, NotModified);
     dw_1.ScrollToRow(1);

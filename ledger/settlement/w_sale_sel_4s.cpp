@@ -1,6 +1,7 @@
 #include "ledger/settlement/w_sale_sel_4s.h"
 
 #include "common/globals.h"
+#include "common/rows.h"
 #include "groundwork/dates/uo_comctl_month_fordw.h"
 #include "runtime/datawindow/posting.h"
 #include "runtime/look/look.h"
@@ -147,9 +148,7 @@ void w_sale_sel_4s::save() {
 
     // Ready to be chosen
     const String saved = dw_free.GetItemString(row, kind->partners.code);
-    const auto find = [&] {
-        return dw_grid.Find(kind->partners.code + " = '" + Escape(saved) + "'", 1, dw_grid.RowCount());
-    };
+    const auto find = [&] { return findRow(dw_grid, kind->partners.code, saved); };
     dw_grid.Retrieve();
     if (find() < 1) {
         dw_3.SetItem(1, 1, "");

@@ -1,5 +1,7 @@
 #include "workshop/framework/win_query_condition.h"
 
+#include "common/rows.h"
+#include "common/texts.h"
 #include "runtime/values/format.h"
 #include "runtime/values/functions.h"
 
@@ -83,7 +85,7 @@ void win_query_condition::confirm() {
     if (dw_1.AcceptText() != 1 || !readDays())
         return;
     for (long row = dw_1.RowCount(); row >= 1; --row)
-        if (Trim(dw_1.GetItemString(row, "ctqu_condition_code")).isEmpty())
+        if (isBlank(dw_1.GetItemString(row, "ctqu_condition_code")))
             dw_1.DeleteRow(row);
     for (long row = dt_query_condition->RowCount(); row >= 1; --row)
         if (!isOfSystem(*dt_query_condition, row))
@@ -98,7 +100,7 @@ bool win_query_condition::readDays() {
     constexpr int dated = 1;
     for (long row = 1; row <= dw_1.RowCount(); ++row) {
         const String text = dw_1.GetItemString(row, "cstr");
-        if (!(dw_1.GetItemNumber(row, "ctqu_data_type") == dated) || Trim(text).isEmpty() ||
+        if (!(dw_1.GetItemNumber(row, "ctqu_data_type") == dated) || isBlank(text) ||
             dw_1.GetItemString(row, "ctqu_operator") == "like")
             continue;
         const auto day = Format::parseDay(text.text());
@@ -115,7 +117,7 @@ bool win_query_condition::readDays() {
 }
 
 void win_query_condition::fieldChosen(long row, const String& code) {
-    const long field = dt_query->Find("condition_code='" + Escape(code) + "'", 1, dt_query->RowCount());
+    const long field = findRow(*dt_query, "condition_code", code);
     if (field < 1)
         return setHelp("", 0);
     const String help = Trim(dt_query->GetItemString(field, "help_context"));

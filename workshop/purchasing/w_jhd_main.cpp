@@ -17,8 +17,6 @@ namespace {
 const QString receipts = "qp_jhdmain", itemKind = "进货单", posted = "已入帐";
 const QString moment = "yyyyMMddHHmmss"; // of keys
 
-bool isBlank(const String& text) { return Trim(text).isEmpty(); }
-
 String contains(const QString& column, const String& text) { return column + " like '%" + Escape(text) + "%'"; }
 
 // Users whose code begins with an A work with flagged receipts only.
@@ -149,7 +147,7 @@ void w_jhd_main::ue_retrievedw1() {
     dw_2.SetRedraw(false);
     dw_1.SetFilter(""); // of the finder
     dw_1.Retrieve(Date(1901, 1, 1), Date(2050, 1, 1));
-    dw_1.ScrollToRow(dw_1.Find("yw_code = '" + Escape(code) + "'", 1, dw_1.RowCount()));
+    dw_1.ScrollToRow(findRow(dw_1, "yw_code", code));
     if (isEntering)
         beginLine(); // who saves in the middle goes on
     else

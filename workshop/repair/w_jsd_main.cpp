@@ -1,5 +1,6 @@
 #include "workshop/repair/w_jsd_main.h"
 
+#include "common/rows.h"
 #include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
 #include "workshop/repair/paymentnote.h"
@@ -84,7 +85,7 @@ void w_jsd_main::showNote(const String& order) {
         return;
     dw_1.SetFilter("");
     dw_1.Retrieve();
-    dw_1.ScrollToRow(dw_1.Find("yw_code = '" + Escape(order) + "'", 1, dw_1.RowCount()));
+    dw_1.ScrollToRow(findRow(dw_1, "yw_code", order));
 }
 
 // Payments ------------------------------------------------------------------------------------------------
