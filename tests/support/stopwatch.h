@@ -8,11 +8,6 @@ public:
     void start() { begun = std::clock(); }
     long elapsed() const { return long(microseconds() / 1000); }
     long long microseconds() const { return (long long)((std::clock() - begun) * 1000000 / CLOCKS_PER_SEC); }
-    long restart() {
-        const long passed = elapsed();
-        start();
-        return passed;
-    }
 
 private:
     std::clock_t begun = std::clock();

@@ -165,7 +165,6 @@ TEST_F(LinkedGrids, AHundredThousandRowsScrollSmoothly) {
         link(style);
         ASSERT_GT(categories().RowCount(), 100000);
         Stopwatch clock;
-        clock.start();
         for (int step = 0; step < 100; ++step)
             Desk::press(categories(), Qt::Key_Down);
         EXPECT_LT(clock.elapsed() / 100, 33) << style; // a keyboard repeats about 30 times a second

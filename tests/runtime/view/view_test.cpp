@@ -228,7 +228,6 @@ TEST_F(View, ManyRowsCostNothing) {
         qint64 best = 1000000;
         for (int n = 0; n < 5; ++n) { // other programs may run beside
             Stopwatch timer;
-            timer.start();
             act();
             Desk::settle();
             dw().viewport()->repaint();
