@@ -101,7 +101,6 @@ void w_car_daiban_baoxian_list::ue_check() {
     }
     const auto book = [&](Posting& posting) {
         const DateTime now = sqlca.ServerNow();
-        // First, so that of two workstations the second waits here and then sees what the first has done.
         posting.require(posting.tryExecute("update Car_daiban_baoxian_info_list set 是否审核 = '1', 审核人 = ?, "
                                            "审核时间 = ? where 业务编号 = ? and isnull(是否审核, '') <> '1'",
                                            {gs_opername, now, number}),
