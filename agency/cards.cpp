@@ -26,7 +26,7 @@ const AgencyCard insurance{
                  {"驾驶证号", "card_id"},
                  {"身份证号码", "card_id"}},
     .size = {5200, 2000},
-    .choice = {1206, 188, 110, 88}};
+    .choice = {1165, 132, 110, 88}};
 
 const AgencyCard single{.title = "车辆代上保险添加",
                         .heading = "保险代办",
@@ -38,7 +38,7 @@ const AgencyCard single{.title = "车辆代上保险添加",
                         .required = {customerName, {"保险单号", "保险单号不能为空,请输入保险单号!"}},
                         .customer = {{"客户名称", "cz"}, {"车辆代码", "mc"}, {"发动机号", "fdjhm"}, {"底盘号", "cjhm"}},
                         .size = {3496, 1640},
-                        .choice = {1141, 188, 110, 88}};
+                        .choice = {1100, 132, 110, 88}};
 
 // Its totals follow what is typed.
 class w_insurance_card : public w_agency_card {

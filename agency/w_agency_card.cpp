@@ -10,7 +10,6 @@ w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
     Resize(card.size.width(), card.size.height());
     dw_1.setDataObject(card.form);
     dw_print.setDataObject(card.print);
-    cb_select.Move(card.choice.x(), card.choice.y());
     cb_select.Resize(card.choice.width(), card.choice.height());
     cb_select.BringToTop();
     cb_select.clicked += [this] { chooseCustomer(); };
@@ -43,6 +42,7 @@ void w_agency_card::open() {
         Message = messageOf(opening);
     }
     w_base_parent_input_jxc::open();
+    cb_select.Move(dw_1.X() + card.choice.x(), dw_1.Y() + card.choice.y());
 }
 
 void w_agency_card::begin(const QString& mode) {
@@ -82,10 +82,14 @@ long w_agency_card::ue_check_save() { return isComplete(dw_1, card.required) ? 1
 // Somebody may have used the number of a new record meanwhile, or audited a stored one.
 bool w_agency_card::store() {
     const Posted done = post(sqlca, [this](Posting& posting) {
-        if (!isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0)))
+        if (!isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) {
+            // Waits for a workstation that is auditing it.
+            posting.tryExecute(QStringLiteral("update %1 set %2 = %2 where %2 = ?").arg(card.table, card.number),
+                               {number()});
             posting.require(!isAudited(number()), "该单已经审核，不能再修改。");
-        else if (isTaken(card.table, card.number, number()))
+        } else if (isTaken(card.table, card.number, number())) {
             wf_get_code();
+        }
         posting.save(dw_1);
     });
     failure = done.why;

@@ -11,7 +11,7 @@ struct AgencyCard {
     RequiredFields required;
     std::vector<std::pair<QString, QString>> customer; // fields that a chosen repair customer fills, and with what
     QSize size;
-    QRect choice; // of the button for him
+    QRect choice; // of the button for him, in the form
 };
 
 // The card of something done for a repair customer around his insurance. What is audited can only be looked at.

@@ -107,15 +107,19 @@ void w_car_daiban_baoxian_list::ue_check() {
         return;
     }
     const auto book = [&](Posting& posting) {
-        String flag, code, name, plate;
+        const DateTime now = sqlca.ServerNow();
+        // First, so that of two workstations the second waits here and then sees what the first has done.
+        posting.require(posting.tryExecute("update Car_daiban_baoxian_info_list set 是否审核 = '1', 审核人 = ?, "
+                                           "审核时间 = ? where 业务编号 = ? and isnull(是否审核, '') <> '1'",
+                                           {gs_opername, now, number}),
+                        audited);
+        String code, name, plate;
         Decimal total;
-        posting.select("select 是否审核, 客户编码, 客户名称, 车牌号, 合计金额 from Car_daiban_baoxian_info_list "
+        posting.select("select 客户编码, 客户名称, 车牌号, 合计金额 from Car_daiban_baoxian_info_list "
                        "where 业务编号 = ?",
-                       {number}, flag, code, name, plate, total);
-        posting.require(!bool(flag == "1"), audited);
+                       {number}, code, name, plate, total);
         posting.require(bool(orZero(total) != 0), "该单合计金额为空或为零，不能审核！");
 
-        const DateTime now = sqlca.ServerNow();
         const Decimal before = Books::customers.owed(code, name);
         posting.execute("insert into HY_qxqp_repair_jiesuan_main "
                         "(yw_date, kh, khcode, cp, yw_code, qc, qm, ysje, bcsk, by_3, zt, rzfangshi) "
@@ -124,9 +128,6 @@ void w_car_daiban_baoxian_list::ue_check() {
         Long item;
         posting.select("select max(xh) from HY_qxqp_repair_jiesuan_main where yw_code = ?", {number}, item);
         Books::customers.book(posting, item, "挂账");
-        posting.execute("update Car_daiban_baoxian_info_list set 是否审核 = '1', 审核人 = ?, 审核时间 = ? "
-                        "where 业务编号 = ?",
-                        {gs_opername, now, number});
     };
     confirm("你确定要立即审核该单?", book, "已审核成功");
 }

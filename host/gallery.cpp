@@ -115,8 +115,9 @@ void addParameters() {
     add({"w_help_history"}, [] { return str_kccx{.sp_code = value("select min(pjbm) from qp_jhdmx"), .history = 1}; });
     add({"w_xs_jyls", "w_xs_jhls"}, [] {
         const QString sold = " from qp_danju_mx where lb = 'xs' and pjbm in (select pjbm from qp_jhdmx) order by xh";
-        return st_jyls{.khmc = value("select khmc from HY_qxqp_qipei_XS_outstore_main where yw_code = "
-                                     "(select min(yw_code) from qp_danju_mx where lb = 'xs')"),
+        return st_jyls{.khmc = value("select (select khmc from HY_qxqp_qipei_XS_outstore_main a where a.yw_code = "
+                                     "qp_danju_mx.yw_code)" +
+                                     sold),
                        .pjbm = value("select pjbm" + sold),
                        .pjmc = value("select pjmc" + sold)};
     });

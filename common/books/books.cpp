@@ -4,7 +4,7 @@
 #include "runtime/values/functions.h"
 
 namespace {
-const QString asSeen = "单据 %1 的账款已被其他人更改，请重新读取后再试。";
+const QString changed = "单据 %1 的账款已被其他人更改，";
 
 // Reading and writing that ends the posting when it fails
 template <class... Variables>
@@ -69,7 +69,7 @@ void Books::settle(Posting& posting, const OpenItem& seen, const Decimal& money,
                                 "isnull(%3, 0) = ? and isnull(%4, 0) = ?")
                             .arg(items.status, items.due, items.received, items.discounted),
                     arguments),
-            asSeen.arg(entry.document.text()));
+            changed.arg(entry.document.text()) + "请关闭本窗口，重新打开后再试。");
     move(transaction, entry.party, -discount, money);
     mark(transaction, entry, Word::Settled);
 }
@@ -83,7 +83,7 @@ void Books::takeBack(Posting& posting, const OpenItem& seen) const {
                                 "and isnull(%4, 0) = ?")
                             .arg(items.status, items.due, items.received, items.discounted),
                     {seen.identity, seen.due, seen.received, seen.discounted}),
-            asSeen.arg(entry.document.text()));
+            changed.arg(entry.document.text()) + "请核对后再试。");
     move(transaction, entry.party, -(seen.due - seen.discounted), -seen.received);
     mark(transaction, entry, Word::Unposted);
 }
@@ -137,6 +137,11 @@ std::optional<OpenItem> Books::item(const Long& identity) const {
                 {identity}, found.due, found.received, found.discounted))
         return {};
     return found;
+}
+
+bool Books::isUnchanged(const OpenItem& seen) const {
+    const auto now = item(seen.identity);
+    return now && now->due == seen.due && now->received == seen.received && now->discounted == seen.discounted;
 }
 
 Books::Entry Books::read(u_transaction& transaction, const Long& identity) const {

@@ -29,6 +29,7 @@ public:
     // The booked item of a document, none when it isn't booked. Kinds that mean the same document count as one.
     std::optional<OpenItem> itemOf(const String& document, const String& kind) const;
     std::optional<OpenItem> item(const Long& identity) const;
+    bool isUnchanged(const OpenItem& seen) const;
 
     // Makes the running balances anew from the items.
     void balance(u_transaction& transaction) const;

@@ -17,7 +17,7 @@ w_base_parent_input::w_base_parent_input() {
     cb_new.Visible(false);
     dw_print.Visible(false);
     dw_1.Border(false);
-    cb_save.Default(true);
+    cb_exit.Cancel(true);
     cb_save.TabOrder(10);
     dw_1.TabOrder(20);
     cb_print.TabOrder(30);
@@ -109,12 +109,13 @@ void w_base_parent_input::fitControls() {
 
 // Side by side below the form, ending where it ends; a card may have moved some away.
 void w_base_parent_input::placeButtons() {
+    (cb_save.Visible() ? cb_save : cb_print).Default(true);
     int right = dw_1.X() + std::as_const(dw_1).layout().width();
     for (const auto& [button, x] : {std::pair(&cb_exit, 2114), {&cb_print, 1794}, {&cb_save, 1474}}) {
         if (!button->Visible() || button->X() != x || button->Y() != 1200)
             continue;
         right -= button->Width();
-        button->Move(right, 1200 + Height() - designHeight);
+        button->Move(right, WorkSpaceHeight() - button->Height() - 80);
         right -= 20;
     }
 }

@@ -27,6 +27,7 @@ w_jh_class::w_jh_class() {
 
     dw_button.of_add("wtb_new.bmp", "新单", "ue_insertdw1", "Insert");
     dw_button.of_add("wtb_add.bmp", "增加明细", "ue_insertdw2", "在最后一行按向下键");
+    dw_button.of_add("wtb_search.bmp", "选配件", "ue_kucun", "F7；Pause 按条件查找");
     dw_button.of_add("wtb_del.bmp", "删除明细", "ue_deletedw2", "删除当前明细");
     dw_button.of_add("wtb_del.bmp", "删除", "ue_delete", "Delete");
     dw_button.of_add();

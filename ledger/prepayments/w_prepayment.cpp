@@ -19,16 +19,6 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
     };
 }
 
-void w_prepayment::ue_add() {
-    if (document.mayBeDropped())
-        w_finance_document::ue_add();
-}
-
-void w_prepayment::ue_find() {
-    if (document.mayBeDropped())
-        w_finance_document::ue_find();
-}
-
 void w_prepayment::pick() {
     if (document.isAudited())
         return;
@@ -107,6 +97,12 @@ long w_prepayment::ue_save(long abswitch) {
 void w_prepayment::ue_sh() {
     if (!prepare())
         return;
+    if (!(orZero(dw_2.GetItemDecimal(dw_2.GetRow(), kind.amount)) != 0)) {
+        MessageBox("提示", "金额为空或为零，不能审核！");
+        dw_2.SetFocus();
+        dw_2.SetColumn(kind.amount);
+        return;
+    }
     const Posted done = document.audit(
         [this](Posting& posting) { kind.books.book(posting, dw_2.GetItemNumber(dw_2.GetRow(), "xh"), "挂账"); });
     if (!done) {

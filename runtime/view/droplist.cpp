@@ -19,11 +19,11 @@ DropList::DropList(QWidget* owner, Entries entries) : QAbstractScrollArea(owner)
     setFocusPolicy(Qt::NoFocus);
     viewport()->setFocusPolicy(Qt::NoFocus);
     viewport()->setMouseTracking(true);
-    setFrameShape(QFrame::NoFrame);
+    setFrameStyle(QFrame::Box | QFrame::Plain); // around the scroll bar, too
+    setLineWidth(frame);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    setViewportMargins(frame, frame, frame, frame);
     QPalette edge = palette();
-    edge.setColor(QPalette::Window, Look::faint);
+    edge.setColor(QPalette::WindowText, Look::faint);
     setPalette(edge);
     verticalScrollBar()->setSingleStep(1);
     connect(verticalScrollBar(), &QScrollBar::valueChanged, viewport(), qOverload<>(&QWidget::update));

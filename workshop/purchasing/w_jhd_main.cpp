@@ -39,6 +39,7 @@ std::optional<SalePrices> salePrices(const Decimal& price) {
 
 w_jhd_main::w_jhd_main() {
     Title("进货单");
+    Maximized(true); // for deliveries of many lines
     dw_1.setDataObject("d_jh_jhd_main");
     dw_2.setDataObject("d_jh_jhd_mx");
     dw_jhdd.Visible(false);
@@ -72,9 +73,12 @@ w_jhd_main::w_jhd_main() {
     dw_6.getfocus += [this] { ii_win = 3; };
     dw_6.doubleclicked += [this] { pick(); };
     dw_6.dwnkey += [this](long key, long) -> long {
-        if (key != Keyboard::Enter)
+        if (key == Keyboard::Enter)
+            pick();
+        else if (key == Keyboard::Esc)
+            dw_2.SetFocus(); // back to the line
+        else
             return 0;
-        pick();
         return 1;
     };
 }
@@ -139,11 +143,17 @@ bool w_jhd_main::mayEditPosted() const {
 
 void w_jhd_main::ue_retrievedw1() {
     const String code = dw_1.GetRow() > 0 ? header("yw_code") : String();
+    const long line = dw_2.GetRow();
+    const bool isEntering = ii_win == 2 && dw_2.GetItemStatus(line, 0) == New;
     dw_1.SetRedraw(false);
     dw_2.SetRedraw(false);
     dw_1.SetFilter(""); // of the finder
     dw_1.Retrieve(Date(1901, 1, 1), Date(2050, 1, 1));
     dw_1.ScrollToRow(dw_1.Find("yw_code = '" + Escape(code) + "'", 1, dw_1.RowCount()));
+    if (isEntering)
+        beginLine(); // who saves in the middle goes on
+    else
+        dw_2.SetRow(line);
     dw_1.SetRedraw(true);
     dw_2.SetRedraw(true);
 }
@@ -227,6 +237,8 @@ long w_jhd_main::lineChanged(long row, const QString& column, const String& data
         dw_2.SetItem(row, "je", Round(Dec(data) * orZero(dw_2.GetItemDecimal(row, column == "sl" ? "dj" : "sl")), 2));
     if (column == "dj")
         priceLine(row, Dec(data));
+    else if (column == "pjmc")
+        followName(row, data);
     else if (column == "cangwei")
         filterStock(data.isEmpty() ? "" : "qp_kucun_cangwei = '" + Escape(data) + "'");
     else if (column == "by_1") {
@@ -284,15 +296,25 @@ void w_jhd_main::searchName(const String& text) {
 void w_jhd_main::takeName() {
     if (dw_2.GetColumnName() != "pjmc" || !dw_2.isEditing() || !ldw_child || ldw_child->GetRow() < 1)
         return;
-    const long row = dw_2.GetRow();
     const String name = ldw_child->GetItemString(ldw_child->GetRow(), "name");
     const String code = ldw_child->GetItemString(ldw_child->GetRow(), "code");
     const QString typed = dw_2.GetText().text();
     if (typed.isEmpty() ||
         !(name.text().contains(typed, Qt::CaseInsensitive) || code.text().contains(typed, Qt::CaseInsensitive)))
         return;
-    dw_2.SetItem(row, "by_2", code);
-    dw_2.SetItem(row, "pjmc", name);
+    dw_2.SetItem(dw_2.GetRow(), "pjmc", name);
+    followName(dw_2.GetRow(), name);
+}
+
+// A name from the list brings its initials, and the stock shows which parts have it.
+void w_jhd_main::followName(long row, const String& name) {
+    const QString isNamed = "name = '" + Escape(name).text() + "'";
+    const long entry =
+        ldw_child ? ldw_child->Find(isNamed, std::max(1L, ldw_child->GetRow()), ldw_child->RowCount()) : 0;
+    if (entry < 1)
+        return;
+    dw_2.SetItem(row, "by_2", ldw_child->GetItemString(entry, "code"));
+    filterStock("pjmc = '" + Escape(name) + "'");
 }
 
 // Stock ---------------------------------------------------------------------------------------------------
@@ -467,14 +489,17 @@ void w_jhd_main::requireDeletable(Posting& posting) {
 // Paying and printing -------------------------------------------------------------------------------------
 
 void w_jhd_main::ue_fk() {
-    const long row = dw_1.GetRow();
-    if (row < 1)
+    if (dw_1.GetRow() < 1)
         return;
-    if (isChanged() || isNew(dw_1.GetItemStatus(row, 0))) {
+    if (isChanged() || isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) {
         MessageBox("提示", "请先保存进货单，再付款。");
         return;
     }
-    st_fk payment{.khmc = header("gys"), .yw_code = header("jhd_id"), .zje = dw_1.GetItemDecimal(row, "zje")};
+    const QString code = header("yw_code").text();
+    ue_retrievedw1(); // somebody may have changed or deleted it
+    if (header("yw_code").text() != code)
+        return Beep(5);
+    st_fk payment{.khmc = header("gys"), .yw_code = header("jhd_id"), .zje = dw_1.GetItemDecimal(dw_1.GetRow(), "zje")};
     const auto booked = Books::suppliers.itemOf(payment.yw_code, itemKind);
     const QString status = header("zt").text();
     if (booked ? booked->isClosed() : status != "未入账" && status != "未入帐")

@@ -52,6 +52,7 @@ private:
     void typing(const QString& column, const String& text);
     void searchName(const String& text);
     void takeName(); // from the drop-down list
+    void followName(long row, const String& name);
 
     // Stock
     void wf_stock_lookup();

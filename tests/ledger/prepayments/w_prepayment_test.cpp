@@ -216,6 +216,18 @@ TEST_F(Prepayment, TellsWhatIsMissing) {
     }
 }
 
+// An item of 0 could never be settled, so it would stay in the party's statements.
+TEST_F(Prepayment, OfNothingIsNotAudited) {
+    for (const char* const amount : {"", "0"}) {
+        auto& w = openDocument(customerPrepayment);
+        fill(w, amount);
+        save(w, true);
+        EXPECT_EQ(Desk::lastBox().text, "金额为空或为零，不能审核！");
+        EXPECT_EQ(w.dw_2.GetColumnName(), "customerfree");
+        EXPECT_EQ(count(customerItems + " where by_1 <> ''"), 0);
+    }
+}
+
 TEST_F(Prepayment, OfOneDayHaveTheirOwnNumbers) {
     auto& w = openDocument(customerFee);
     for (const char* const direction : {"应收款", "应付款", "应付款"}) {

@@ -92,7 +92,11 @@ TEST_F(PurchaseReceipts, ADeliveryIsEnteredByKeyboardAlone) {
               "刹车片 轿车 SCP 原厂 个 10 12.5 19 16 125");
     EXPECT_EQ(row("qp_jhdmx", "lsj pfj je", "pjbm = '0003'"), "65 58 150");
     EXPECT_EQ(count("qp_jhdmx"), 2);
-    EXPECT_EQ(window->dw_2.RowCount(), 2);
+
+    addLine("scy", "1", "2"); // goes on where it was
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "zje"), "277");
+    EXPECT_EQ(count("qp_jhdmx"), 3);
 
     receipt();
     EXPECT_EQ(count("qp_jhdmain where jhd_id = 'JH2017010002' and zje = 125"), 1);
@@ -137,6 +141,7 @@ TEST_F(PurchaseReceipts, ANameIsFoundWhileItIsTyped) {
     EXPECT_EQ(lines.GetItemString(1, "pjmc").text(), "刹车片");
     EXPECT_EQ(lines.GetItemString(1, "by_2").text(), "SCP");
     EXPECT_EQ(lines.GetColumnName(), "pjbm");
+    EXPECT_EQ(window->dw_6.RowCount(), 1);
 
     // What the list doesn't have stays as typed, and passing through changes nothing.
     Desk::enter(lines, 1, "pjmc", "it's new");
@@ -254,7 +259,12 @@ TEST_F(PurchaseReceipts, AReceiptIsPaidInTwoParts) {
     EXPECT_EQ(Desk::beeps(), 5);
 }
 
-TEST_F(PurchaseReceipts, OnlyWhatIsStoredCanBePaid) {
+TEST_F(PurchaseReceipts, WhatIsStoredIsPaid) {
+    receipt();
+    execute("update qp_jhdmain set zje = 130"); // by a colleague
+    pay("130");
+    EXPECT_EQ(row("HY_qxqp_repair_ruzhang_main", "yfje bcje"), "130 130");
+
     begin();
     addLine("scp", "1", "2");
     Desk::answer(1);
