@@ -184,6 +184,8 @@ bool w_fk::isRefused(const PaidAmounts& amounts) {
 }
 
 void w_fk::book(Posting& posting) {
+    const QString why = dialog.refusal ? dialog.refusal(ist_fk.yw_code) : "";
+    posting.require(why.isEmpty(), why);
     const long row = dw_1.GetRow();
     PaidAmounts amounts = this->amounts();
     amounts.opening = books.owed(dw_1.GetItemString(row, books.items.code), ist_fk.khmc); // others book meanwhile
