@@ -12,10 +12,6 @@ w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
         text->Visible(!text->Text().isEmpty());
         text->TextColor(Look::faint);
     }
-    for (Picture* picture : {&p_1, &p_2}) {
-        picture->Enabled(false);
-        picture->OriginalSize(true);
-    }
     gb_2.Visible(!dialog.formFrame.isEmpty());
     dw_1.Border(false);
     dw_1.HScrollBar(false);
@@ -176,7 +172,7 @@ bool w_fk::isRefused(const PaidAmounts& amounts) {
     QString why;
     if (!dialog.mayOverpay && amounts.paid > amounts.net())
         why = "收款金额大于应收金额，请重新输入!";
-    else if (dialog.paysBooked && !amounts.isWithinDue())
+    else if (dialog.paysBooked && !booked.takes(amounts.paid, amounts.discount))
         why = "付款金额加优惠金额不能超过未付金额，请重新输入!";
     if (!why.isEmpty())
         MessageBox("提示", why);
