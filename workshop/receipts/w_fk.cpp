@@ -50,7 +50,7 @@ void w_fk::ue_new() {
             return;
         }
         if (code.isEmpty() && !books.masters.code.isEmpty())
-            code = lookUp("select gys_type from BA_qxqp_repair_gonghuoshang_info where gys_name = ?", ist_fk.khmc);
+            code = books.codeOf(sqlca, ist_fk.khmc);
         if (plate.isEmpty() && dialog.looksUpPlate)
             plate = lookUp("select mc from BA_qxqp_repair_repaircustomer_info where cz = ? order by xh", ist_fk.khmc);
         if (dialog.paysBooked)
