@@ -20,8 +20,8 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     ControlMenu(false);
     cb_2.Font("宋体", 9, true);
     st_1.Font("宋体", 9, true);
-    for (Control* const red : std::initializer_list<Control*>{&rb_1, &rb_2, &st_1, &st_3})
-        red->TextColor(Look::danger);
+    for (StaticText* const hint : {&st_1, &st_3})
+        hint->TextColor(Look::faint);
     dw_3.Border(false);
     rb_2.Checked(true);
     dw_grid.TabOrder(dw_3.TabOrder()); // right behind it
