@@ -23,8 +23,8 @@ public:
 
     StaticText st_1{this, "这些内容印在单据和报表的抬头。", {100, 64, 2400, 64}};
     u_dw dw_1{this, "d_enterprise", {100, 160, 2500, 720}};
-    CommandButton cb_ok{this, "保存(&S)", {1703, 920, 420, 108}};
-    CommandButton cb_cancel{this, "取消", {2163, 920, 420, 108}};
+    CommandButton cb_ok{this, "保存(&S)", {1680, 920, 420, 108}};
+    CommandButton cb_cancel{this, "取消", {2140, 920, 420, 108}};
 
     void open() override {
         w_public_respone::open();

@@ -15,22 +15,22 @@ class w_sale_sel_4s : public Window {
 public:
     w_sale_sel_4s();
 
-    DataWindow dw_3{this, "dw_condone", {64, 88, 1019, 104}};
-    CommandButton cb_2{this, "万能条件查询", {96, 1944, 544, 84}};
-    RadioButton rb_2{this, "配件客户", {1399, 100, 343, 60}};
-    RadioButton rb_1{this, "汽修客户", {1778, 104, 334, 60}};
-    CommandButton cb_1{this, "刷新(&F)", {3182, 84, 311, 96}};
-    StaticText st_3{this, "请输入姓名快速查找", {55, 12, 562, 48}};
-    CommandButton cb_select{this, "选中", {1088, 88, 297, 96}};
-    u_dw dw_free{this, "dw_salecustomer_info_input_qx", {1637, 204, 2409, 1664}};
+    DataWindow dw_3{this, "dw_condone", {618, 132, 1055, 104}};
+    CommandButton cb_2{this, "万能条件查询", {64, 1924, 544, 112}};
+    RadioButton rb_2{this, "配件客户", {64, 48, 343, 60}};
+    RadioButton rb_1{this, "汽修客户", {443, 48, 343, 60}};
+    CommandButton cb_1{this, "刷新(&F)", {2250, 1924, 343, 112}};
+    StaticText st_3{this, "请输入姓名快速查找", {64, 152, 562, 60}};
+    CommandButton cb_select{this, "选中", {3387, 1924, 343, 112}};
+    u_dw dw_free{this, "dw_salecustomer_info_input_qx", {1700, 48, 2409, 1740}};
     StaticText st_1{this,
                     "操作提示：您可以选中左边的客户资料后双击即可调出客户的资料，"
                     "如果列表没有信息可以单击添加增加相关客户资料即可。",
-                    {663, 1948, 3319, 80}};
-    uo_dwsort dw_grid{this, "dw_salecustomer_info_list", {14, 212, 1595, 1656}};
-    CommandButton cb_cancel{this, "关闭(&C)", {3511, 84, 297, 96}};
-    CommandButton cb_save{this, "保存(&S)", {2871, 84, 297, 96}};
-    CommandButton cb_modify{this, "新增(&M)", {2555, 84, 297, 96}};
+                    {64, 1820, 4045, 72}};
+    uo_dwsort dw_grid{this, "dw_salecustomer_info_list", {64, 256, 1595, 1532}};
+    CommandButton cb_cancel{this, "关闭(&C)", {3766, 1924, 343, 112}};
+    CommandButton cb_save{this, "保存(&S)", {3008, 1924, 343, 112}};
+    CommandButton cb_modify{this, "新增(&M)", {2629, 1924, 343, 112}};
 
     String wf_get_code(); // draws the next code into the form
 
@@ -52,11 +52,13 @@ private:
     void load(long row);
     void add();
     void refresh();
-    void save();
+    bool save();
+    bool mayDropForm(); // asks when something was typed
     void choose();
     void leave();
 
     const Kind* kind = &retail;
     str_select istr_select;
     bool ib_clicked = false; // may close
+    bool isTouched = false;  // the form, since it was filled
 };
