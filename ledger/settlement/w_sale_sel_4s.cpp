@@ -6,7 +6,6 @@
 #include "runtime/datawindow/posting.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
-#include "runtime/window/keyboard.h"
 
 static WindowClass<w_sale_sel_4s> registered("w_sale_sel_4s");
 
@@ -30,6 +29,7 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     rb_2.clicked += [this] { show(retail); };
     rb_1.clicked += [this] { show(repair); };
     cb_select.clicked += [this] { choose(); };
+    cb_cancel.Cancel(true);
     cb_cancel.clicked += [this] {
         if (mayDropForm())
             leave();
@@ -65,10 +65,6 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
             choose();
             return 1;
         };
-    dw_grid.keydown += [this](long key, long flags) {
-        if (key == Keyboard::Esc && flags == 0 && mayDropForm())
-            leave();
-    };
 }
 
 void w_sale_sel_4s::open() {

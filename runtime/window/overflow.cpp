@@ -34,8 +34,11 @@ Overflow::Overflow(Window& window, const QSize& room)
 void Overflow::show(const QWidget* part) {
     const QRect place(part->mapTo(&window, QPoint()) + shown, part->size());
     const auto reach = [](QScrollBar& bar, int from, int to) {
-        if (to - from <= bar.pageStep())
-            bar.setValue(std::min(std::max(bar.value(), to - bar.pageStep()), from));
+        const int page = bar.pageStep();
+        if (to <= page) // with the labels before it
+            from = 0;
+        if (to - from <= page)
+            bar.setValue(std::min(std::max(bar.value(), to - page), from));
     };
     reach(across, place.left(), place.right() + 1);
     reach(down, place.top(), place.bottom() + 1);

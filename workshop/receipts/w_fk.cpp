@@ -24,6 +24,7 @@ w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
     dw_1.TabOrder(10);
     cb_1.TabOrder(20);
     cb_2.TabOrder(30);
+    cb_1.Default(true); // in sight only: the form takes Enter itself
     cb_2.Cancel(true);
 
     dw_1.itemchanged_user +=
