@@ -268,6 +268,12 @@ int u_ncs_dwsrv_linkage::ue_rowfocuschanged(long) {
     return walked == 1 ? answer : walked;
 }
 
+int u_ncs_dwsrv_linkage::ue_insertrow(long row) {
+    if (uf_isroot() || idw_master->AcceptText() != 1 || condition(idw_master->GetRow()).isEmpty())
+        return -1;
+    return uf_setkeyvalues(row);
+}
+
 int u_ncs_dwsrv_linkage::uf_refresh(long row) {
     return ii_collinkuse == Filter     ? uf_filterdetails(row)
            : ii_collinkuse == Retrieve ? uf_retrievedetails(row)

@@ -61,7 +61,7 @@ public:
 
     // The details follow
     int ue_rowfocuschanged(long row = 0);
-    int ue_insertrow(long row) { return uf_setkeyvalues(row); }
+    int ue_insertrow(long row); // with its master's key; refused while that has none
     int ue_deleterow(long) { return ue_rowfocuschanged(); }
     int uf_refresh(long row); // of the master
     int uf_filterdetails(long row);

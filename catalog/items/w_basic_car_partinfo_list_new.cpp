@@ -1,8 +1,8 @@
 #include "catalog/items/w_basic_car_partinfo_list_new.h"
 
+#include "catalog/controls/listrows.h"
 #include "catalog/controls/needs.h"
 #include "common/globals.h"
-#include "runtime/values/functions.h"
 
 static WindowClass<w_basic_car_partinfo_list_new> w_basic_car_partinfo_list_new_("w_basic_car_partinfo_list_new");
 
@@ -20,8 +20,8 @@ w_basic_car_partinfo_list_new::w_basic_car_partinfo_list_new()
     dw_toolbar.of_add("wtb_find.bmp", "查询", "ue_query", "查询");
     dw_toolbar.of_add();
     dw_toolbar.of_add("wtb_exit.bmp", "关闭", "ue_close", "关闭");
-    dw_1.doubleclicked += [this] {
-        if (!current().isEmpty())
+    dw_1.doubleclicked += [this](long, long, long row, const DwObject&) {
+        if (row > 0 && !current().isEmpty())
             openCard("BROW", current());
     };
 }
@@ -29,16 +29,36 @@ w_basic_car_partinfo_list_new::w_basic_car_partinfo_list_new()
 void w_basic_car_partinfo_list_new::open() {
     w_tree_window::open();
     dw_1.Retrieve();
-    DataStore categories("dw_bais_car_part_type_info_list");
-    categories.SetTransObject(sqlca);
-    categories.Retrieve();
-    tv_1.fill("所有分类", categories, "type", "name");
+    readCategories();
     tv_1.SetFocus();
 }
 
-void w_basic_car_partinfo_list_new::showCategory() {
+// They may have been changed in their own window.
+void w_basic_car_partinfo_list_new::activate() {
+    w_tree_window::activate();
+    readCategories();
+}
+
+void w_basic_car_partinfo_list_new::readCategories() {
+    DataStore categories("dw_bais_car_part_type_info_list");
+    categories.SetTransObject(sqlca);
+    if (categories.Retrieve() < 0 && !shownCategories.isEmpty())
+        return;
+    QString read = "0000"; // the root is always there
+    for (long row = 1; row <= categories.RowCount(); ++row)
+        for (const char* column : {"type", "name", "fatherid"})
+            read += '\n' + categories.GetItemString(row, column).text();
+    if (read == shownCategories)
+        return;
+    shownCategories = read;
+    dw_1.refreshList("商品类别");
+    tv_1.fill("所有分类", categories, "type", "name");
+}
+
+bool w_basic_car_partinfo_list_new::showCategory() {
     dw_1.SetFilter(tv_1.filter("商品类别"));
     dw_1.Filter();
+    return true;
 }
 
 void w_basic_car_partinfo_list_new::us_add() {
@@ -47,10 +67,10 @@ void w_basic_car_partinfo_list_new::us_add() {
         MessageBox("提示", "请选择具体品牌再添加车辆信息！");
         return;
     }
-    openCard("NEW", category);
+    const String before = current();
+    const String added = addedBy([&] { openCard("NEW", category); }, "ba_car_partinfo_list", "配件编码", "rid");
     showCategory(); // in place of the user's own filter
-    readAnew(0);
-    dw_1.ScrollToRow(dw_1.RowCount());
+    refresh(added.isNull() ? before : added);
     ue_insert_row();
 }
 
@@ -58,18 +78,14 @@ void w_basic_car_partinfo_list_new::ue_modify() {
     const String part = current();
     if (part.isEmpty())
         return;
-    const long row = dw_1.GetRow();
     openCard("MODI", part);
-    readAnew(row);
-    if (const long same = dw_1.Find("配件编码 = '" + Escape(part) + "'", 1, dw_1.RowCount()); same > 0)
-        dw_1.ScrollToRow(same);
+    refresh(part);
     ue_insert_row();
 }
 
 void w_basic_car_partinfo_list_new::us_del() {
-    const long row = dw_1.GetRow();
     const String part = current();
-    if (row < 1)
+    if (dw_1.GetRow() < 1)
         MessageBox("温馨提示", "你没有选择任何行，请选择一行配件信息后再点删除");
     if (part.isEmpty())
         return;
@@ -83,7 +99,7 @@ void w_basic_car_partinfo_list_new::us_del() {
     release(needs, {part}, [&](Posting& posting) {
         posting.tryExecute("delete from ba_car_partinfo_list where 配件编码 = ?", {part});
     });
-    readAnew(row);
+    refresh(part);
 }
 
 String w_basic_car_partinfo_list_new::current() const {
@@ -96,10 +112,4 @@ void w_basic_car_partinfo_list_new::openCard(const String& model, const String& 
     OpenWithParm("w_basic_cars_part_info_add", str_bw_open, this);
 }
 
-void w_basic_car_partinfo_list_new::readAnew(long row) {
-    dw_1.SetRedraw(false);
-    dw_1.refreshList("商品类别");
-    dw_1.Retrieve();
-    dw_1.ScrollToRow(std::min(row, dw_1.RowCount()));
-    dw_1.SetRedraw(true);
-}
+void w_basic_car_partinfo_list_new::refresh(const String& part) { readAnew(dw_1, "配件编码", part); }

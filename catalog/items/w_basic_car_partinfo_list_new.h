@@ -14,15 +14,19 @@ public:
 
 public slots:
     void open() override;
+    void activate() override;
     void us_add();
     void ue_modify() override;
     void us_del();
 
 protected:
-    void showCategory() override;
+    bool showCategory() override;
 
 private:
     String current() const; // code of the current part; null when there is none
     void openCard(const String& model, const String& code);
-    void readAnew(long row); // as stored, with this row current
+    void refresh(const String& part); // as stored, with this part current
+    void readCategories();
+
+    QString shownCategories;
 };

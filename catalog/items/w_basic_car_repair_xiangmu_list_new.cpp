@@ -28,8 +28,8 @@ w_basic_car_repair_xiangmu_list_new::w_basic_car_repair_xiangmu_list_new()
         if (field.name == "mc")
             dw_1.SetItem(row, "pycode", Left(f_get_py(text), 30));
     };
-    dw_1.doubleclicked += [this] {
-        if (const long row = dw_1.GetRow(); row > 0)
+    dw_1.doubleclicked += [this](long, long, long row, const DwObject&) {
+        if (row > 0)
             openDialog("w_basic_car_xmmx_info_update", dw_1.GetItemNumber(row, "xh"));
     };
 }
@@ -44,7 +44,9 @@ void w_basic_car_repair_xiangmu_list_new::open() {
 void w_basic_car_repair_xiangmu_list_new::readAnew() {
     DataStore categories("dw_basic_car_repair_xiangmuleibie");
     categories.SetTransObject(sqlca);
-    categories.Retrieve();
+    if (categories.Retrieve() < 0) // rather nothing new than what isn't saved yet lost
+        return;
+    dw_1.refreshList("lb");
     readItems();
     tv_1.fill("所有信息", categories, "bh", "mc", "");
 }
@@ -78,9 +80,12 @@ long w_basic_car_repair_xiangmu_list_new::rowOf(const Long& item) const {
     return dw_1.Find("xh = " + String(item), 1, dw_1.RowCount());
 }
 
-void w_basic_car_repair_xiangmu_list_new::showCategory() {
+bool w_basic_car_repair_xiangmu_list_new::showCategory() {
+    if (dw_1.AcceptText() != 1) // what is typed there isn't right yet
+        return false;
     dw_1.SetFilter(tv_1.filter("lb"));
     dw_1.Filter();
+    return true;
 }
 
 void w_basic_car_repair_xiangmu_list_new::openDialog(const QString& name, const Parameter& parameter) {
@@ -150,8 +155,7 @@ bool w_basic_car_repair_xiangmu_list_new::save() {
         return false;
     const Posted done = post(sqlca, [this](Posting& posting) { posting.save(dw_1); });
     MessageBox("提示", done ? "数据保存成功！" : "数据保存失败！\r\n" + done.why);
-    if (done)
-        readItems();
+    readAnew(); // after a failure, too: a row that is gone would stand in the way of the others
     return bool(done);
 }
 

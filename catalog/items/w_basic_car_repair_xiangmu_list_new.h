@@ -20,7 +20,7 @@ public slots:
     void ue_save() override { save(); }
 
 protected:
-    void showCategory() override;
+    bool showCategory() override;
 
 private:
     void openDialog(const QString& name, const Parameter& parameter);

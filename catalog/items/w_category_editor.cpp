@@ -1,6 +1,7 @@
 #include "catalog/items/w_category_editor.h"
 
 #include "catalog/controls/nextcode.h"
+#include "common/numbers.h"
 #include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/popupmenu.h"
@@ -40,10 +41,11 @@ void w_category_editor::open() {
 
 void w_category_editor::fill() { tv_1.fill("所有分类", dw_2, categories.code, categories.name); }
 
-void w_category_editor::showCategory() {
+bool w_category_editor::showCategory() {
     dw_1.Reset();
     if (const long row = rowOf(tv_1.code(tv_1.current())); row > 0)
         dw_2.RowsCopy(row, row, Buffer::Primary, dw_1, 1, Buffer::Primary);
+    return true;
 }
 
 void w_category_editor::keep(const DwObject& field, const String& text) {
@@ -65,6 +67,7 @@ void w_category_editor::us_addxiaji() {
 }
 
 void w_category_editor::us_delfenlei() {
+    renumber(); // or somebody else's would be asked for and deleted
     const long chosen = tv_1.current();
     if (chosen == CategoryTree::root) {
         MessageBox("提示：", "您选中的是根目录，故不能删除！");
@@ -79,6 +82,7 @@ void w_category_editor::us_delfenlei() {
             posting.save(dw_2); // what else waits goes with it
             for (const String& code : branch)
                 posting.tryExecute("delete from fb_qy where qy_code = ?", {code});
+            keepChildren(posting, branch);
         };
         if (release(categories.needs, branch, deleteBranch) != Released::Yes)
             return;
@@ -99,11 +103,17 @@ bool w_category_editor::save() {
         return false;
     if (!dw_2.hasChanges())
         return true;
+    renumber();
     std::vector<String> deleted;
     for (long row = 1; row <= dw_2.DeletedCount(); ++row)
         deleted.push_back(dw_2.GetItemString(row, categories.code, Buffer::Delete));
     const Released outcome = release(
-        categories.needs, deleted, [this](Posting& posting) { posting.save(dw_2); }, "数据保存失败！");
+        categories.needs, deleted,
+        [&](Posting& posting) {
+            posting.save(dw_2);
+            keepChildren(posting, deleted);
+        },
+        "数据保存失败！");
     if (outcome == Released::Needed) { // so it comes back, and the rest can be saved
         dw_2.RowsMove(1, dw_2.DeletedCount(), Buffer::Delete, dw_2, dw_2.RowCount() + 1, Buffer::Primary);
         fill();
@@ -112,6 +122,35 @@ bool w_category_editor::save() {
         return false;
     MessageBox("提示", "数据保存成功！");
     return true;
+}
+
+// What somebody else has added below deleted categories meanwhile moves to the top, else no tree would show it.
+void w_category_editor::keepChildren(Posting& posting, const std::vector<String>& deleted) const {
+    for (const String& code : deleted)
+        posting.tryExecute("update " + categories.table + " set fatherid = '0000' where fatherid = ?", {code});
+}
+
+// Somebody else may have used the codes of new categories meanwhile.
+void w_category_editor::renumber() {
+    String chosen = tv_1.code(tv_1.current());
+    bool isChanged = false;
+    for (long row = 1; row <= dw_2.RowCount(); ++row) {
+        const String taken = dw_2.GetItemString(row, categories.code);
+        if (!isNew(dw_2.GetItemStatus(row, 0)) || !isTaken(categories.table, categories.code, taken))
+            continue;
+        const String code = nextCode(dw_2, categories.table, categories.code, "0000");
+        dw_2.SetItem(row, categories.code, code);
+        for (long below = 1; below <= dw_2.RowCount(); ++below)
+            if (dw_2.GetItemString(below, "fatherid") == taken)
+                dw_2.SetItem(below, "fatherid", code);
+        if (chosen == taken)
+            chosen = code;
+        isChanged = true;
+    }
+    if (isChanged) {
+        fill();
+        tv_1.SelectItem(tv_1.find(chosen));
+    }
 }
 
 bool w_category_editor::isNamed() {

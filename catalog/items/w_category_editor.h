@@ -35,12 +35,14 @@ public slots:
     void ue_collapse() { tv_1.CollapseItem(tv_1.current()); }
 
 protected:
-    void showCategory() override;
+    bool showCategory() override;
 
 private:
     void fill();
     void keep(const DwObject& field, const String& text); // what is typed into the form
     bool save();
+    void keepChildren(Posting& posting, const std::vector<String>& deleted) const;
+    void renumber();
     bool isNamed(); // else the user is told
     long rowOf(const String& code) const;
     void showMenu();

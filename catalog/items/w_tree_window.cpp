@@ -4,7 +4,16 @@ w_tree_window::w_tree_window(const String& title, const QString& object) : dw_1(
     Title(title);
     Resize(3022, 1900);
     st_1.of_setleftright(tv_1, dw_1);
-    tv_1.selectionchanged += [this] { showCategory(); };
+    tv_1.selectionchanged += [this](long before, long) {
+        if (!showCategory() && before > 0) // a click marks its item only after this
+            QMetaObject::invokeMethod(
+                &tv_1,
+                [this, before] {
+                    const QSignalBlocker quiet(tv_1);
+                    tv_1.SelectItem(before);
+                },
+                Qt::QueuedConnection);
+    };
     tv_1.rightclicked += [this](long handle) { tv_1.SelectItem(handle); };
 }
 

@@ -28,7 +28,7 @@ public slots:
     void ue_set_dwcolumn();
 
 protected:
-    virtual void showCategory() = 0; // another one was chosen
+    virtual bool showCategory() = 0; // another one was chosen; false: the one before stays
 
 private:
     SideBySide sides{tv_1, st_1, dw_1};

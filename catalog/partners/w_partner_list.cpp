@@ -1,7 +1,7 @@
 #include "catalog/partners/w_partner_list.h"
 
+#include "catalog/controls/listrows.h"
 #include "common/globals.h"
-#include "runtime/values/functions.h"
 
 w_partner_list::w_partner_list(const PartnerList& list) : w_base_template_basic3(!list.guards.empty()), list(list) {
     Title(list.title);
@@ -25,17 +25,8 @@ void w_partner_list::open() {
 void w_partner_list::ue_add() { add(""); }
 
 void w_partner_list::add(const String& area) {
-    const auto newest = [this] {
-        String code;
-        sqlca.Select(QStringLiteral("select %2 from %1 where xh = (select max(xh) from %1)")
-                         .arg(list.partners.table, list.partners.code),
-                     {}, code);
-        return code;
-    };
-    const String before = newest();
-    openCard("NEW", area);
-    const String after = newest();
-    refresh(after == before ? codeOf(dw_main.GetRow()) : after);
+    const String added = addedBy([&] { openCard("NEW", area); }, list.partners.table, list.partners.code, "xh");
+    refresh(added.isNull() ? codeOf(dw_main.GetRow()) : added);
     ue_insert_row();
 }
 
@@ -90,15 +81,7 @@ void w_partner_list::openCard(const String& model, const String& code) {
     OpenWithParm(list.card, str_bw_open, this);
 }
 
-// The row may stand elsewhere by now, as the list is sorted, or be gone.
-void w_partner_list::refresh(const String& code) {
-    const long before = dw_main.GetRow();
-    dw_main.SetRedraw(false);
-    dw_main.Retrieve();
-    const long row = dw_main.Find(list.partners.code + " = '" + Escape(code) + "'", 1, dw_main.RowCount());
-    dw_main.ScrollToRow(row > 0 ? row : std::min(before, dw_main.RowCount()));
-    dw_main.SetRedraw(true);
-}
+void w_partner_list::refresh(const String& code) { readAnew(dw_main, list.partners.code, code); }
 
 String w_partner_list::codeOf(long row) const {
     return row < 1 ? String(Null) : dw_main.GetItemString(row, list.partners.code);

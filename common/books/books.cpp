@@ -4,7 +4,7 @@
 #include "runtime/values/functions.h"
 
 namespace {
-const QString asSeen = "单据 %1 的账款已被其他人更改，请重新读取后再试。";
+const QString changed = "单据 %1 的账款已被其他人更改，";
 
 // Reading and writing that ends the posting when it fails
 template <class... Variables>
@@ -33,13 +33,18 @@ void require(bool condition, const QString& why) {
 
 void Books::book(Posting& posting, const Long& item, const String& status) const {
     u_transaction& transaction = posting.transaction;
-    const Entry entry = read(transaction, item);
+    Entry entry = read(transaction, item);
     require(entry.status.isEmpty() && !itemOf(entry.document, entry.kind), "这张单据已经入账，不能重复入账。");
     QString values = items.status + " = ?, " + items.open + " = ?";
     u_transaction::Values arguments = {status, entry.open()};
     if (!items.incurred.isEmpty()) {
         values += ", " + items.incurred + " = ?";
         arguments.push_back(entry.due - entry.discounted);
+    }
+    if (entry.party.code.isEmpty() && !masters.code.isEmpty()) {
+        entry.party.code = codeOf(transaction, entry.party.name);
+        values += ", " + items.code + " = ?";
+        arguments.push_back(entry.party.code);
     }
     arguments.push_back(item);
     execute(transaction, "update " + items.table + " set " + values + " where xh = ?", arguments);
@@ -69,7 +74,7 @@ void Books::settle(Posting& posting, const OpenItem& seen, const Decimal& money,
                                 "isnull(%3, 0) = ? and isnull(%4, 0) = ?")
                             .arg(items.status, items.due, items.received, items.discounted),
                     arguments),
-            asSeen.arg(entry.document.text()));
+            changed.arg(entry.document.text()) + "请关闭本窗口，重新打开后再试。");
     move(transaction, entry.party, -discount, money);
     mark(transaction, entry, Word::Settled);
 }
@@ -83,7 +88,7 @@ void Books::takeBack(Posting& posting, const OpenItem& seen) const {
                                 "and isnull(%4, 0) = ?")
                             .arg(items.status, items.due, items.received, items.discounted),
                     {seen.identity, seen.due, seen.received, seen.discounted}),
-            asSeen.arg(entry.document.text()));
+            changed.arg(entry.document.text()) + "请核对后再试。");
     move(transaction, entry.party, -(seen.due - seen.discounted), -seen.received);
     mark(transaction, entry, Word::Unposted);
 }
@@ -94,9 +99,8 @@ Decimal Books::owed(const String& code, const String& name) const {
     if (code.isEmpty() && name.isEmpty())
         return 0;
     String known = code;
-    if (known.isEmpty() && !masters.code.isEmpty())
-        select(sqlca, QString("select %1 from %2 where %3 = ?").arg(masters.code, masters.table, masters.party), {name},
-               known);
+    if (known.isEmpty())
+        known = codeOf(sqlca, name);
     Decimal open;
     QString isHis = items.party + " = ?";
     u_transaction::Values arguments = {name};
@@ -139,6 +143,11 @@ std::optional<OpenItem> Books::item(const Long& identity) const {
     return found;
 }
 
+bool Books::isUnchanged(const OpenItem& seen) const {
+    const auto now = item(seen.identity);
+    return now && now->due == seen.due && now->received == seen.received && now->discounted == seen.discounted;
+}
+
 Books::Entry Books::read(u_transaction& transaction, const Long& identity) const {
     Entry entry;
     entry.identity = identity;
@@ -169,6 +178,22 @@ QStringList Books::kindsOf(const String& kind) const {
 
 // The running balance ------------------------------------------------------------------------------------
 
+String Books::codeOf(u_transaction& transaction, const String& name) const {
+    String code;
+    if (!masters.code.isEmpty())
+        select(transaction, QString("select %1 from %2 where %3 = ?").arg(masters.code, masters.table, masters.party),
+               {name}, code);
+    return code;
+}
+
+// All that is booked under a name alone
+void Books::giveCode(u_transaction& transaction, const Party& party) const {
+    execute(
+        transaction,
+        QString("update %1 set %2 = ? where %3 = ? and isnull(%2, '') = ''").arg(items.table, items.code, items.party),
+        {party.code, party.name});
+}
+
 Decimal Books::openingOf(u_transaction& transaction, const Party& party) const {
     const QString find = QString("select %1 from %2 where ").arg(masters.opening, masters.table);
     Decimal opening;
@@ -185,13 +210,26 @@ Long Books::balanceOf(u_transaction& transaction, const Party& party) const {
     if (!balances.plate.isEmpty())
         select(transaction, find + QString("%1 = ? and isnull(%2, '') = ?").arg(balances.party, balances.plate),
                {party.name, party.plate.text()}, found);
-    else {
-        if (!party.code.isEmpty())
-            select(transaction, find + balances.code + " = ?", {party.code}, found);
-        if (!(found > 0))
-            select(transaction, find + balances.party + " = ?", {party.name}, found);
-    }
+    else if (!party.code.isEmpty())
+        select(transaction, find + balances.code + " = ?", {party.code}, found);
+    else
+        select(transaction, find + QString("%1 = ? and isnull(%2, '') = ''").arg(balances.party, balances.code),
+               {party.name}, found);
     return found > 0 ? found : Long(0);
+}
+
+// A supplier's balance is found by his code, and only one may have a name. Who was known by name alone gets his code
+// there; who is called otherwise by now leaves the name.
+void Books::makeWay(u_transaction& transaction, const Party& party) const {
+    if (!party.code.isEmpty() && balanceOf(transaction, {{}, party.name, {}}) > 0) {
+        giveCode(transaction, party);
+        execute(transaction,
+                QString("update %1 set %2 = ? where %3 = ?").arg(balances.table, balances.code, balances.party),
+                {party.code, party.name});
+    } else
+        execute(transaction,
+                QString("update %1 set %2 = %3 where %2 = ?").arg(balances.table, balances.party, balances.code),
+                {party.name});
 }
 
 // The opening amount stands on a party's first row alone. Amounts are added in the database, where somebody else may
@@ -201,9 +239,13 @@ void Books::move(u_transaction& transaction, const Party& party, const Decimal& 
     if (party.name.isEmpty())
         return;
     Long row = balanceOf(transaction, party);
+    if (row == 0 && balances.plate.isEmpty()) {
+        makeWay(transaction, party);
+        row = balanceOf(transaction, party);
+    }
     if (row == 0) {
         QStringList columns = {balances.party, "cz_date", "czr"};
-        u_transaction::Values values = {party.name, Today(), gs_opername};
+        u_transaction::Values values = {party.name, DateTime(Today(), Now()), gs_opername};
         const auto add = [&](const QString& column, const Any& value) {
             if (!column.isEmpty()) {
                 columns << column;
@@ -235,27 +277,36 @@ void Books::move(u_transaction& transaction, const Party& party, const Decimal& 
 }
 
 void Books::balance(u_transaction& transaction) const {
+    const QString net = QString("isnull(%1, 0) - isnull(%2, 0)").arg(items.due, items.discounted);
+    execute(transaction, "update " + items.table + " set " + items.open + " = " + net + " - isnull(" + items.received +
+                             ", 0)" + (items.incurred.isEmpty() ? "" : ", " + items.incurred + " = " + net) +
+                             " where isnull(" + items.status + ", '') <> ''");
     execute(transaction, QString("update %1 set %2 = 0, %3 = 0, %4 = 0, %5 = 0, %6 = 0")
                              .arg(balances.table, balances.incurred, balances.settled, balances.left, balances.before,
                                   balances.after));
-    const QString plate = items.plate.isEmpty() ? "''" : "isnull(" + items.plate + ", '')";
-    const QString party = QString("isnull(%1, ''), %2, %3").arg(items.code, items.party, plate);
-    auto sums = transaction.Open(
-        QString("select %1, sum(isnull(%2, 0) - isnull(%3, 0)), sum(isnull(%4, 0)) from %5 "
-                "where isnull(%6, '') <> '' and isnull(%7, '') <> '' group by %1 order by min(xh)")
-            .arg(party, items.due, items.discounted, items.received, items.table, items.status, items.party));
+    QString party = QString("isnull(%1, ''), %2").arg(items.code, items.party);
+    if (!items.plate.isEmpty())
+        party += ", isnull(" + items.plate + ", '')";
+    auto sums =
+        transaction.Open(QString("select sum(%1), sum(isnull(%2, 0)), %3 from %4 "
+                                 "where isnull(%5, '') <> '' and isnull(%6, '') <> '' group by %3 order by min(xh)")
+                             .arg(net, items.received, party, items.table, items.status, items.party));
     require(transaction.SQLCode >= 0, transaction.SQLErrText);
     Party each;
     Decimal incurred, settled;
-    while (sums.Fetch(each.code, each.name, each.plate, incurred, settled))
+    while (items.plate.isEmpty() ? sums.Fetch(incurred, settled, each.code, each.name)
+                                 : sums.Fetch(incurred, settled, each.code, each.name, each.plate)) {
+        if (each.code.isEmpty() && !(each.code = codeOf(transaction, each.name)).isEmpty())
+            giveCode(transaction, each);
         move(transaction, each, incurred, settled);
+    }
 }
 
 // Documents ----------------------------------------------------------------------------------------------
 
 // A document may be gone, or belong to another module.
 void Books::mark(u_transaction& transaction, const Entry& entry, Word word) const {
-    const bool isPaid = entry.isClosed() || bool(entry.due > 0 && entry.open() < 0);
+    const bool isPaid = bool((entry.due < 0 ? -entry.open() : entry.open()) <= 0); // or beyond
     for (const Source& source : sources) {
         if (entry.document.isEmpty() || !source.kinds.contains(entry.kind.text()))
             continue;

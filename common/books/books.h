@@ -29,8 +29,9 @@ public:
     // The booked item of a document, none when it isn't booked. Kinds that mean the same document count as one.
     std::optional<OpenItem> itemOf(const String& document, const String& kind) const;
     std::optional<OpenItem> item(const Long& identity) const;
+    bool isUnchanged(const OpenItem& seen) const;
 
-    // Makes the running balances anew from the items.
+    // Makes the running balances anew from what the items were due, discounted and received.
     void balance(u_transaction& transaction) const;
 
     // The documents behind the items, and the words that tell how far one is paid.
@@ -74,6 +75,9 @@ private:
     };
     Entry read(u_transaction& transaction, const Long& identity) const;
     void move(u_transaction& transaction, const Party& party, const Decimal& incurred, const Decimal& settled) const;
+    String codeOf(u_transaction& transaction, const String& name) const;
+    void giveCode(u_transaction& transaction, const Party& party) const;
+    void makeWay(u_transaction& transaction, const Party& party) const;
     Decimal openingOf(u_transaction& transaction, const Party& party) const;
     Long balanceOf(u_transaction& transaction, const Party& party) const; // 0: there is none yet
     QStringList kindsOf(const String& kind) const;

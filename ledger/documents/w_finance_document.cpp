@@ -55,6 +55,11 @@ void w_finance_document::resize(long type, long width, long height) {
     }
 }
 
+void w_finance_document::ue_add() {
+    if (mayBeDropped())
+        PostEvent("ue_open");
+}
+
 void w_finance_document::ue_open() {
     w_public_window::ue_open();
     document.begin();
@@ -98,7 +103,7 @@ void w_finance_document::offerAudit() {
 
 void w_finance_document::ue_find() {
     w_public_window::ue_find();
-    if (document.find())
+    if (mayBeDropped() && document.find())
         showState();
 }
 

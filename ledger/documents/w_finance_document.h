@@ -45,9 +45,9 @@ public slots:
     void open() override;
     void resize(long type, long width, long height) override; // the lines fill what the frame gives
     long closequery() override;                               // offers to save, never to audit
-    virtual void ue_add() { PostEvent("ue_open"); }
-    void ue_open() override; // a new document; what is on screen is dropped
-    virtual void ue_sh() {}  // audits
+    virtual void ue_add();                                    // the same, once the user agrees
+    void ue_open() override;                                  // a new document; what is on screen is dropped
+    virtual void ue_sh() {}                                   // audits
     void ue_find() override;
     void ue_delete() override;
     void ue_print() override;
@@ -58,6 +58,7 @@ protected:
     // In the toolbar's line, from the right, where the window is too narrow for them
     std::vector<std::pair<Control*, QRect>> besideForm{{&st_sh, face.stamp}};
 
+    virtual bool mayBeDropped() { return document.mayBeDropped(); } // what is on screen
     virtual bool prepare() { return true; } // what is on screen to be saved, or says what is missing
     virtual bool save();                    // it, or says why not
     void offerAudit();                      // after a save

@@ -39,7 +39,7 @@ const LedgerKind payables{
     .detail = {.window = "w_car_cw_yf_detail",
                .title = "应付明细账",
                .object = "dw_car_repair_wtd_cw_detail",
-               .ofParty = "(gys_name = :value_1 or gys_code = :value_2 and gys_code <> '')"},
+               .ofParty = "isnull(gys_code, '') = :value_2 and (:value_2 <> '' or gys_name = :value_1)"},
     .markLabel = "供应商编号",
     .nameLabel = "供应商名称",
     .nameFirst = false,

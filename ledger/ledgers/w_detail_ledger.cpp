@@ -219,8 +219,7 @@ void w_detail_ledger::explain(DataStore& log, const String& why) const {
 
 bool w_detail_ledger::hasChanged(const OpenItem& seen) const {
     try {
-        const auto now = kind.books.item(seen.identity);
-        return !now || now->due != seen.due || now->received != seen.received || now->discounted != seen.discounted;
+        return !kind.books.isUnchanged(seen);
     } catch (const Fault&) {
         return false; // nothing can be read, the grid keeps what it shows
     }

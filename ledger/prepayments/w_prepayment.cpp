@@ -19,16 +19,6 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
     };
 }
 
-void w_prepayment::ue_add() {
-    if (document.mayBeDropped())
-        w_finance_document::ue_add();
-}
-
-void w_prepayment::ue_find() {
-    if (document.mayBeDropped())
-        w_finance_document::ue_find();
-}
-
 void w_prepayment::pick() {
     if (document.isAudited())
         return;

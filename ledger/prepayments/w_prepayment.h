@@ -35,10 +35,8 @@ public:
     explicit w_prepayment(const PrepaymentKind& kind);
 
 public slots:
-    void ue_add() override;
     long ue_save(long abswitch) override;
     void ue_sh() override;
-    void ue_find() override;
 
 protected:
     bool prepare() override;

@@ -103,10 +103,12 @@ Posted Settlement::audit() {
     return document.audit([this](Posting& posting) {
         for (long row = 1; row <= lines.RowCount(); ++row) {
             const StatementLine settled = line(row);
-            posting.require(settled.fits(), "单据 " + lines.GetItemString(row, "yw_code").text() +
-                                                " 的本次金额和优惠金额合计应在 0 与未结金额之间，请修改后再审核。");
-            kind.books.settle(posting, {itemOf(posting, row), settled.due, settled.received, settled.discounted},
-                              settled.receipt, settled.discount);
+            const QString document = "单据 " + lines.GetItemString(row, "yw_code").text();
+            posting.require(settled.fits(),
+                            document + " 的本次金额和优惠金额合计应在 0 与未结金额之间，请修改后再审核。");
+            const OpenItem seen{itemOf(posting, row), settled.due, settled.received, settled.discounted};
+            posting.require(kind.books.isUnchanged(seen), document + " 的账款已变动，" + kind.whenChanged);
+            kind.books.settle(posting, seen, settled.receipt, settled.discount);
         }
     });
 }
@@ -124,8 +126,8 @@ Long Settlement::itemOf(Posting& posting, long row) const {
                        .arg(items.table, items.code, items.document, items.kind, items.status),
                    {lines.GetItemString(row, kind.party.line.code), number, lines.GetItemString(row, kind.kind).text()},
                    count, identity);
-    posting.require(bool(count <= 1), "单据 " + number.text() + " 有几笔同类账款，无法区分，请删除本单后重新结算。");
-    posting.require(bool(count == 1), "单据 " + number.text() + " 的账款已变动，请删除本单后重新结算。");
+    posting.require(bool(count <= 1), "单据 " + number.text() + " 有几笔同类账款，无法区分，" + kind.whenChanged);
+    posting.require(bool(count == 1), "单据 " + number.text() + " 的账款已变动，" + kind.whenChanged);
     return identity;
 }
 

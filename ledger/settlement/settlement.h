@@ -12,6 +12,7 @@ struct SettlementKind {
     QString openItems; // reads what a party hasn't settled, under the names of the line's columns
     // Columns of the header by which a party has one unaudited statement at a time; none: any number
     QStringList oneDraftFor;
+    QString whenChanged;   // advice when an item isn't what it was when the line was taken
     bool restarts = false; // choosing a party on a stored statement begins another
 
     // Columns of the lines

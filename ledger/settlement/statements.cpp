@@ -9,6 +9,8 @@ SettlementKind changed(SettlementKind kind, void (*change)(SettlementKind&)) {
 }
 } // namespace
 
+static const QString beginAnew = "请清空该行并保存后再审核，或删除本单后重新结算。";
+
 const SettlementKind customerSettlement{
     .document = {.title = "客户结算单",
                  .numbers = {.prefix = "A", .table = "HY_qxqp_cw_ys_jsd", .column = "po_no"},
@@ -28,6 +30,7 @@ const SettlementKind customerSettlement{
     .books = Books::customers,
     .openItems = "d_open_customer_items",
     .oneDraftFor = {"kh_code", "kh_name"},
+    .whenChanged = beginAnew,
     .method = "rzfangshi",
     .kind = "zt",
     .due = "zje",
@@ -42,6 +45,7 @@ const SettlementKind customerSettlement{
 const SettlementKind counterSettlement = changed(customerSettlement, [](SettlementKind& kind) {
     kind.document.print.layout = "dw_car_repair_cw_ysjsd_customer_print";
     kind.party.picker = "w_sale_sel";
+    kind.whenChanged = "请关闭本窗口，重新打开后再结算。";
     kind.restarts = true;
 });
 
@@ -64,6 +68,7 @@ const SettlementKind supplierSettlement{
     .books = Books::suppliers,
     .openItems = "d_open_supplier_items",
     .oneDraftFor = {"gys_code"},
+    .whenChanged = beginAnew,
     .method = "rzfs",
     .kind = "by_1",
     .due = "zje",
@@ -82,7 +87,7 @@ const StatementFace customerFace{
     .document = {.size = {4983, 2628},
                  .form = {"dw_car_repair_cw_ys_jsd", {0, 212, 4919, 636}},
                  .lines = {"dw_car_repair_cw_ys_jsd_detail", {0, 876, 4937, 1620}},
-                 .stamp = {3899, 316, 654, 116},
+                 .stamp = {3899, 272, 654, 116},
                  .buttons = DocumentFace::usualButtons("ue_saveall")},
     .first = {"全选", upper, true},
     .second = {"反选", lower, false},

@@ -23,7 +23,7 @@ public:
     DataWindow dw_2{this, "dw_car_cw_ysjsd_customer_public_detail", {105, 344, 2700, 984}};
     StaticText st_2{this,
                     "温馨提示：如本次收款未收完或未收款，请在‘财务管理’模块‘客户结算单’窗口中选择对应的客户名称即可",
-                    {1490, 816, 1300, 280}};
+                    {1490, 816, 1230, 280}};
     u_dw dw_1{this, "dw_car_cw_ysjsd_customer_public_total", {0, 1676, 3973, 636}};
     StaticText st_sh{this, "已    审    核", {96, 1456, 700, 112}};
     CommandButton cb_select{this, "...", {3163, 1616, 137, 96}};

@@ -32,11 +32,6 @@ void w_statement::open() {
     dw_button.of_setenabled("审核", face.isPublic);
 }
 
-void w_statement::ue_add() {
-    if (!face.isPublic || document.mayBeDropped())
-        w_finance_document::ue_add();
-}
-
 void w_statement::showState() {
     w_finance_document::showState();
     cb_1.Enabled(!document.isAudited());

@@ -18,8 +18,8 @@ struct StatementFace {
     QString moneyWord;                   // what messages say: 收 or 付
     std::pair<QString, QString> audited; // caption and text
     bool keepsAudited = false;           // no other party is chosen on an audited one
-    // Checks amounts by the audit alone, which wants money on every line and isn't offered by saving; asks before it
-    // drops what was typed, and prints what is on screen.
+    // Checks amounts by the audit alone, which wants money on every line and isn't offered by saving; prints what is
+    // on screen.
     bool isPublic = false;
 };
 
@@ -45,7 +45,6 @@ public:
 
 public slots:
     void open() override;
-    void ue_add() override;
     void ue_print() override;
     void ue_saveall(); // and offers the audit
     long ue_save(long abswitch) override;

@@ -76,18 +76,13 @@ void w_car_cw_pz::ue_open() {
 }
 
 void w_car_cw_pz::ue_insert() {
-    if (closequery() == 0)
+    if (mayBeDropped())
         ue_open();
 }
 
 void w_car_cw_pz::ue_insert1() {
     if (dw_2.AcceptText() == 1)
         dw_2.enterRow(dw_2.InsertRow(0));
-}
-
-void w_car_cw_pz::ue_find() {
-    if (closequery() == 0)
-        w_finance_document::ue_find();
 }
 
 void w_car_cw_pz::key(long code, long) {

@@ -16,14 +16,14 @@ public slots:
     void ue_insert1();         // a new line
     void ue_delete() override;
     long ue_save(long abswitch) override; // and begins the next voucher
-    void ue_find() override;
-    void ue_sh() override; // approves, what isn't saved yet included
-    void ue_fsh();         // takes that back
-    void ue_fh();          // reviews
-    void ue_ffh();         // takes that back
+    void ue_sh() override;                // approves, what isn't saved yet included
+    void ue_fsh();                        // takes that back
+    void ue_fh();                         // reviews
+    void ue_ffh();                        // takes that back
     void key(long code, long flags) override;
 
 protected:
+    bool mayBeDropped() override { return closequery() == 0; } // offers to save
     bool save() override;
     void showState() override;
 

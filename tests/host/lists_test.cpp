@@ -175,7 +175,8 @@ TEST_F(DocumentLists, TheRestIsTakenAtTheCounter) {
         Desk::type(dialog, "50");
         Desk::answer(2);
         Desk::answer(1);
-        Desk::press(dialog, Qt::Key_Return);
+        for (int step = 0; step < 4; ++step) // by way of the other fields to the button
+            Desk::press(dialog, Qt::Key_Return);
     });
     press(list, "收款");
     EXPECT_EQ(list.item("zt").text(), "已入账已付清");

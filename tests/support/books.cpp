@@ -17,6 +17,9 @@ void expectNone(const QString& sql) {
 } // namespace
 
 void expectBooksAgree() {
+    // Item b of supplier a
+    const QString isHis = "isnull(b.gys_code, '') = isnull(a.gys_code, '') and (a.gys_code <> '' or b.gys_name = "
+                          "a.gys_name)";
     expectNone("select yw_code from HY_qxqp_repair_jiesuan_main where isnull(by_1, '') <> '' and "
                "(isnull(bcye, 0) <> ysje - bcsk - by_3 or isnull(bcfse, 0) <> ysje - by_3)");
     expectNone("select yw_code from HY_qxqp_repair_ruzhang_main where isnull(zt, '') <> '' and "
@@ -32,14 +35,15 @@ void expectBooksAgree() {
                                   "yfye - isnull(sum(yfje - yfyh - bcje), 0)"}) {
         const QString column = QString(sum).section(' ', 0, 0), items = QString(sum).section(" - isnull", 1);
         expectNone("select a.gys_name from HY_qxqp_CW_YF_list a where a." + column + " <> (select isnull" + items +
-                   " from HY_qxqp_repair_ruzhang_main b where (b.gys_code = a.gys_code or b.gys_name = a.gys_name) and "
+                   " from HY_qxqp_repair_ruzhang_main b where " + isHis +
+                   " and "
                    "isnull(b.zt, '') <> '')");
     }
     expectNone("select kh from HY_qxqp_repair_jiesuan_main i where isnull(by_1, '') <> '' and kh <> '' and not exists "
                "(select 1 from HY_qxqp_CW_YS_list a where a.cz = i.kh and isnull(a.cp, '') = isnull(i.cp, ''))");
-    expectNone("select gys_name from HY_qxqp_repair_ruzhang_main i where isnull(zt, '') <> '' and gys_name <> '' and "
-               "not exists (select 1 from HY_qxqp_CW_YF_list a where a.gys_code = i.gys_code or a.gys_name = "
-               "i.gys_name)");
+    expectNone("select gys_name from HY_qxqp_repair_ruzhang_main b where isnull(zt, '') <> '' and gys_name <> '' and "
+               "not exists (select 1 from HY_qxqp_CW_YF_list a where " +
+               isHis + ")");
 }
 
 void balanceBooks() {

@@ -24,7 +24,7 @@ w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
     dw_1.TabOrder(10);
     cb_1.TabOrder(20);
     cb_2.TabOrder(30);
-    cb_1.Default(true); // in sight only: the form takes Enter itself
+    cb_1.Default(true);
     cb_2.Cancel(true);
 
     dw_1.itemchanged_user +=
@@ -184,6 +184,8 @@ bool w_fk::isRefused(const PaidAmounts& amounts) {
 }
 
 void w_fk::book(Posting& posting) {
+    const QString why = dialog.refusal ? dialog.refusal(ist_fk.yw_code) : "";
+    posting.require(why.isEmpty(), why);
     const long row = dw_1.GetRow();
     PaidAmounts amounts = this->amounts();
     amounts.opening = books.owed(dw_1.GetItemString(row, books.items.code), ist_fk.khmc); // others book meanwhile

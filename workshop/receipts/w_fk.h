@@ -37,8 +37,9 @@ public:
         QString status[3]; // by PaidAmounts::State
         QString noMethodCaption, noMethod;
         bool mayOverpay = true;
-        bool looksUpPlate = false; // of the owner, when the opener gives none
-        bool paysBooked = false;   // st_fk.item
+        bool looksUpPlate = false;                            // of the owner, when the opener gives none
+        bool paysBooked = false;                              // st_fk.item
+        QString (*refusal)(const String& document) = nullptr; // "": may be booked
     };
     explicit w_fk(const Dialog& dialog);
 

@@ -47,6 +47,7 @@ TEST_F(LinkedGrids, WhereNoMasterIsLeftNoDetailIsShown) {
 TEST_F(LinkedGrids, AChainIsSavedInOrderAndCompletedAfterAFailure) {
     link(Linkage::Filter);
     categories().ue_insert(0);
+    EXPECT_EQ(parts().ue_insert(0), -1) << "there is no key to take over yet";
     Desk::enter(categories(), 4, "sptype", "04");
     Desk::enter(categories(), 4, "spname", "轮胎");
     categories().ue_rowchanged();

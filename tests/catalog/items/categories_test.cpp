@@ -69,8 +69,12 @@ TEST_F(CategoriesTest, NewCodesAreFree) {
     execute("insert into sys_sp_type (sptype, spname, fatherid) values ('10000', 'x', '0000')"); // by somebody else
     add(editor, "A-1", "新");
     EXPECT_EQ(label(editor, "10001"), "10001 新");
+    add(editor, "10001", "下级");
+    execute("insert into sys_sp_type (sptype, spname, fatherid) values ('10001', 'x', '0000')"); // before the save
     EXPECT_EQ(said(editor, "保存分类"), "数据保存成功！");
-    EXPECT_EQ(row("sys_sp_type", "fatherid", "sptype = '10001'"), "A-1");
+    EXPECT_EQ(row("sys_sp_type", "sptype fatherid", "spname = '新'"), "10003 A-1");
+    EXPECT_EQ(row("sys_sp_type", "sptype fatherid", "spname = '下级'"), "10002 10003");
+    EXPECT_EQ(editor.dw_1.GetItemString(1, "spname").text(), "下级");
 }
 
 TEST_F(CategoriesTest, PartCategoriesInUseStay) {
@@ -111,8 +115,9 @@ TEST_F(CategoriesTest, PartCategoriesInUseStay) {
     Desk::answer(yes);
     press(editor, "删除分类");
     EXPECT_EQ(count("sys_sp_type"), 3);
+    execute("insert into sys_sp_type (sptype, spname, fatherid) values ('0009', '别人的', '0002')");
     EXPECT_EQ(said(editor, "保存分类"), "数据保存成功！");
-    EXPECT_EQ(count("sys_sp_type"), 0);
+    EXPECT_EQ(row("sys_sp_type", "spname fatherid"), "别人的 0000");
 }
 
 TEST_F(CategoriesTest, AreasLeaveAtOnceWithTheirBranch) {
@@ -156,6 +161,13 @@ TEST_F(CategoriesTest, AreasLeaveAtOnceWithTheirBranch) {
     EXPECT_EQ(Desk::lastBox().text, "数据保存成功！");
     EXPECT_EQ(count("fb_qy"), 2);
     EXPECT_EQ(row("fb_qy", "qy_name fatherid", "qy_code <> '0005'"), "天河区 0005");
+    add(editor, "0005", "白云区");
+    const String code = editor.tv_1.code(editor.tv_1.current());
+    execute("insert into fb_qy (qy_code, qy_name, fatherid) values (?, '别人的', '0000')", {code});
+    Desk::answer(yes);
+    Desk::answer(ok);
+    press(editor, "删除");
+    EXPECT_EQ(row("fb_qy", "qy_name", "fatherid = '0000' and qy_code <> '0005'"), "别人的");
     Desk::closeBox(editor); // nothing waits
 }
 

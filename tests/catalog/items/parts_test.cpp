@@ -106,6 +106,8 @@ TEST_F(PartsTest, APartIsAddedAndMovesToAnotherCategory) {
 TEST_F(PartsTest, AllPartsShowAfterAddingOneThere) {
     addPart("P-000", "0001");
     auto& list = show();
+    list.dw_1.SetSort("配件编码 D"); // the new one won't be the last
+    list.dw_1.Sort();
     onCard([&](Card& card) {
         EXPECT_TRUE(card.dw_1.GetItemString(1, "商品类别").isEmpty());
         Desk::enter(card.dw_1, 1, "配件编码", "P-001");
@@ -120,6 +122,14 @@ TEST_F(PartsTest, AllPartsShowAfterAddingOneThere) {
     press(list, "增加配件信息");
     EXPECT_EQ(list.dw_1.RowCount(), 3);
     EXPECT_EQ(current(list), "P-002");
+}
+
+TEST_F(PartsTest, CategoriesAddedElsewhereAreThereOnReturn) {
+    auto& list = show();
+    Desk::activate(nullptr);
+    execute("insert into sys_sp_type (sptype, spname, fatherid) values ('0003', '轮胎', '0000')");
+    Desk::activate(&list);
+    EXPECT_GT(list.tv_1.find("0003"), 0);
 }
 
 TEST_F(PartsTest, PartsInStockStay) {

@@ -155,6 +155,28 @@ TEST_F(RepairItemsTest, ChangesInTheGridSurviveEverything) {
     EXPECT_EQ(row(items, "xmbh xlf", "lb = '00001'"), "X01 200.5");
     EXPECT_EQ(row(items, "xmbh mc", "lb = '00002'"), "X09 前门喷漆");
     press(list, "保存修理项目"); // nothing to save, nothing said
+
+    // An item that somebody else deletes doesn't keep the others from being saved.
+    Desk::clickItem(list.tv_1, CategoryTree::root);
+    Desk::enter(list.dw_1, 1, "bz", "一");
+    Desk::enter(list.dw_1, 2, "bz", "二");
+    execute("delete from BA_qxqp_repair_xiangmu_info where xmbh = 'X01'");
+    EXPECT_TRUE(said(list, "保存修理项目").starts_with("数据保存失败！\r\n"));
+    EXPECT_EQ(said(list, "保存修理项目"), "数据保存成功！");
+    EXPECT_EQ(row(items, "bz"), "二");
+}
+
+TEST_F(RepairItemsTest, TheCategoryStaysWhileSomethingWrongIsTyped) {
+    addCategory("00001", "钣金");
+    addItem("00001", "X01", "前门钣金");
+    auto& list = show();
+    Desk::clickCell(list.dw_1, 1, "gsdj");
+    Desk::type(list, "abc");
+    Desk::answer(ok);
+    Desk::clickItem(list.tv_1, list.tv_1.find("00001"));
+    EXPECT_EQ(list.tv_1.current(), CategoryTree::root);
+    EXPECT_EQ(list.tv_1.selectedItems().size(), 1);
+    EXPECT_TRUE(list.tv_1.selectedItems()[0]->text(0) == "所有信息");
 }
 
 TEST_F(RepairItemsTest, AnUnsavedDialogAsksBeforeItCloses) {

@@ -133,6 +133,29 @@ TEST_F(BooksTest, APartyIsKnownByItsCodeThenByItsName) {
     EXPECT_EQ(count("HY_qxqp_CW_YF_list"), 1);
 }
 
+// Each line of the balances stands for the same items as long as they are there.
+TEST_F(BooksTest, ABalanceKeepsItsItemsWhateverPartiesAreCalled) {
+    const auto rename = [](const char* code, const char* name) {
+        execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = ? where gys_type = ?", {name, code});
+    };
+    const QString balances = "HY_qxqp_CW_YF_list";
+    const Long early = booked(Books::suppliers, "JH1", "进货单", "100", "0", "宏达", ""); // nobody knows him yet
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '宏达')");
+    booked(Books::suppliers, "JH2", "进货单", "20", "0", "宏达", "");
+    EXPECT_EQ(row(balances, "gys_code yfye"), "G1 120");
+
+    rename("G1", "新宏达");
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G2', '宏达')");
+    const Long late = booked(Books::suppliers, "JH3", "进货单", "3", "0", "宏达", "G2");
+    EXPECT_EQ(row(balances, "yfye", "gys_code = 'G2'"), "3") << "somebody else under the old name";
+    rename("G2", "宏达二店");
+    booked(Books::suppliers, "JH4", "进货单", "4", "0", "宏达二店", "G2");
+    EXPECT_EQ(takenBack(Books::suppliers, early), "");
+    EXPECT_EQ(takenBack(Books::suppliers, late), "");
+    EXPECT_EQ(row(balances, "yfye", "gys_code = 'G1'"), "20");
+    EXPECT_EQ(row(balances, "yfye", "gys_code = 'G2'"), "4");
+}
+
 // Until now only some documents moved the running balances, and no statement did.
 TEST_F(BooksTest, AnOlderDatabaseIsBroughtInLine) {
     QTemporaryDir folder;
@@ -142,6 +165,8 @@ TEST_F(BooksTest, AnOlderDatabaseIsBroughtInLine) {
     execute("update HY_qxqp_CW_YS_list set bcfse = 1, bcsk = 2, bcye = 3, qc = 4, qm = 5 where xh > 3");
     execute("delete from HY_qxqp_CW_YS_list where xh <= 3");
     execute("update HY_qxqp_CW_YF_list set yfye = yfye + 100");
+    execute("update HY_qxqp_repair_jiesuan_main set by_3 = by_3 + 5, bcye = bcye - 5 where xh = 1"); // on a statement
+    execute("update HY_qxqp_repair_ruzhang_main set gys_code = '' where xh in (3, 5)");
     sqlca.forReading().setVersion(1);
     openDatabase(source, false);
     expectBooksAgree();

@@ -60,9 +60,11 @@ TEST_F(CounterSettlement, TakesTheRestByKeyboardAndPrints) {
         Desk::type(w, "50");
         EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcsk").toText(), "200");
         EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "200");
+        for (int field = 0; field < 4; ++field)
+            Desk::press(w, Qt::Key_Return);
         Desk::answer(1);
         Desk::inNextWindow([](Window& paper) { EXPECT_EQ(paper.ClassName(), "win_report_choose_ckdj"); });
-        Desk::click(w.cb_1);
+        Desk::press(w, Qt::Key_Return); // 保存
         EXPECT_TRUE(Desk::lastBox().text.startsWith(printed));
         EXPECT_FALSE(w.cb_1.isEnabled());
         EXPECT_TRUE(w.st_sh.isVisible());
@@ -107,7 +109,7 @@ TEST_F(CounterSettlement, IsRefusedWhenTheItemWasPaidElsewhere) {
     settle(repair, [&](Dialog& w) {
         settle(repair, [&](Dialog& other) { take(other, "30", 2); });
         take(w, "250", 1);
-        EXPECT_EQ(Desk::lastBox().text, "数据保存失败：单据 WX1 的账款已被其他人更改，请重新读取后再试。");
+        EXPECT_EQ(Desk::lastBox().text, "数据保存失败：单据 WX1 的账款已变动，请关闭本窗口，重新打开后再结算。");
         EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcsk").toText(), "250");
     });
     EXPECT_EQ(itemOf("WX1"), "230 50 220 已付部分款");

@@ -197,6 +197,7 @@ TEST_F(CustomerStatement, TellsWhenAnotherWindowHasChangedIt) {
         EXPECT_EQ(itemOf("WX002"), "0 0  挂账");
     }
 
+    Desk::answer(2); // what is on screen may go
     find(w, "A1701150070042");
     Desk::answer(1);
     press(w, "审核");
@@ -366,15 +367,17 @@ TEST_F(CustomerStatement, KnowsItsItems) {
     };
     // Another payment came in between.
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 41 where yw_code = 'WX001' and zt = 'jsd'");
-    auditing("单据审核失败：单据 WX001 的账款已被其他人更改，请重新读取后再试。");
+    auditing("单据审核失败：单据 WX001 的账款已变动，请清空该行并保存后再审核，或删除本单后重新结算。");
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 40 where yw_code = 'WX001' and zt = 'jsd'");
 
     // Read back, the two repairs WX002 look alike.
+    Desk::answer(2);
     find(w, number);
-    auditing("单据审核失败：单据 WX002 有几笔同类账款，无法区分，请删除本单后重新结算。");
+    auditing("单据审核失败：单据 WX002 有几笔同类账款，无法区分，请清空该行并保存后再审核，或删除本单后重新结算。");
     EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where by_1 = '已付清'"), 0);
     execute("delete from HY_qxqp_repair_jiesuan_main where yw_code = 'WX002' and ysje = 5");
     execute("delete from HY_qxqp_repair_ysjsd_detail where yw_code = 'WX002' and zje = 5");
+    Desk::answer(2);
     find(w, number);
     auditing("单据审核成功。");
     EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where by_1 = '已付清'"), 3);
@@ -391,9 +394,15 @@ TEST_F(CustomerStatement, CountsEmptiedAmountsAsNothing) {
     EXPECT_EQ(itemOf("WX001"), "0 100 0 已付清");
 }
 
-TEST_F(CustomerStatement, StaysWhenTheFinderIsCancelled) {
+TEST_F(CustomerStatement, IsKeptUntilTheUserLetsItGo) {
     w_statement& w = openStatement();
     fill(w);
+    for (const char* const command : {" 新单", "打开"}) {
+        Desk::answer(1);
+        press(w, command);
+        EXPECT_EQ(Desk::lastBox().text, "您已经修改或录入新的数据，请先保存单据!");
+    }
+    Desk::answer(2);
     Desk::inNextWindow([](Window& window) { Desk::press(window, Qt::Key_Escape); });
     press(w, "打开");
     EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "110");
@@ -425,7 +434,8 @@ TEST_F(CustomerStatement, CanBeAuditedAgainAfterAFailure) {
     fill(w);
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 41 where yw_code = 'WX001'");
     save(w, true);
-    EXPECT_EQ(Desk::lastBox().text, "单据审核失败：单据 WX001 的账款已被其他人更改，请重新读取后再试。");
+    EXPECT_EQ(Desk::lastBox().text,
+              "单据审核失败：单据 WX001 的账款已变动，请清空该行并保存后再审核，或删除本单后重新结算。");
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 40 where yw_code = 'WX001'");
     Desk::answer(1);
     press(w, "审核");
