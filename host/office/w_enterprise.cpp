@@ -12,6 +12,7 @@ public:
         Title("企业资料");
         Resize(2700, 1180);
         dw_1.Border(false);
+        dw_1.enterAsTab();
         cb_ok.Default(true);
         cb_cancel.Cancel(true);
         cb_ok.clicked += [this] {

@@ -41,6 +41,7 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     };
     cb_1.clicked += [this] { refresh(); };
     cb_save.clicked += [this] { save(); };
+    dw_free.enterAsTab();
     dw_free.editchanged += [this] { isTouched = true; };
     dw_free.itemchanged += [this] { isTouched = true; };
     // Enter means what is being done.
