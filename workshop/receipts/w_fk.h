@@ -19,7 +19,7 @@ class w_fk : public win_respones_base {
 public:
     // What one of the dialogs has of its own.
     struct Dialog {
-        struct Face { // a text, picture or DataWindow object and its place; none: not there
+        struct Face { // a text or DataWindow object and its place; none: not there
             QString what;
             QRect place;
         };
@@ -30,7 +30,6 @@ public:
         QRect helpFrame, formFrame;
         Face hint; // lies over the form
         Face confirm, cancel;
-        Face confirmPicture, cancelPicture;
 
         const ItemForm& form;
         QString kind;      // of the item; none: as the opener says
@@ -56,8 +55,6 @@ public:
     GroupBox gb_1{this, "帮助", dialog.helpFrame};
     CommandButton cb_1{this, dialog.confirm.what, dialog.confirm.place};
     CommandButton cb_2{this, dialog.cancel.what, dialog.cancel.place};
-    Picture p_1{this, dialog.confirmPicture.what, dialog.confirmPicture.place};
-    Picture p_2{this, dialog.cancelPicture.what, dialog.cancelPicture.place};
     u_dw dw_1{this, dialog.entry.what, dialog.entry.place};
     GroupBox gb_2{this, "", dialog.formFrame};
     StaticText st_1{this, dialog.hint.what, dialog.hint.place};
