@@ -1,5 +1,6 @@
 #include "catalog/codes/w_parameter_setup.h"
 
+#include "groundwork/documents/offersaving.h"
 #include "groundwork/toolbar/glyph.h"
 #include "runtime/look/look.h"
 
@@ -48,9 +49,15 @@ void w_parameter_setup::open() {
         dw_1.InsertRow(1);
 }
 
-void w_parameter_setup::save() {
-    if (dw_1.commitChanges())
+long w_parameter_setup::closequery() {
+    return dw_1.hasChanges() ? offerSaving([this] { return save(); }) : 0;
+}
+
+bool w_parameter_setup::save() {
+    const bool saved = dw_1.commitChanges();
+    if (saved)
         MessageBox("数据", "数据保存成功！");
+    return saved;
 }
 
 static const WindowFactory setups[] = {

@@ -22,7 +22,8 @@ public:
 
 public slots:
     void open() override;
+    long closequery() override; // offers to save
 
 private:
-    void save();
+    bool save();
 };

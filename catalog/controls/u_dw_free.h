@@ -1,7 +1,6 @@
 #pragma once
 
 #include "groundwork/grids/u_dw_base.h"
-#include "runtime/window/keyboard.h"
 
 // A form in which Enter goes on to the next field, as Tab does.
 class u_dw_free : public u_dw_base {
@@ -9,9 +8,6 @@ class u_dw_free : public u_dw_base {
 
 public:
     u_dw_free(QWidget* parent, const QString& dataObject, const QRect& place) : u_dw_base(parent, dataObject, place) {
-        ue_keyenter = [this] {
-            Send(Handle(*this), 256, Keyboard::Tab);
-            return 1;
-        };
+        enterAsTab();
     }
 };

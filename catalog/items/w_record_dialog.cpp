@@ -16,6 +16,7 @@ w_record_dialog::w_record_dialog(const RecordDialog& dialog)
     cb_1.Move(cb_2.X() - cb_1.Width() - margin, y);
     Resize(right + margin + frame.width(), y + cb_1.Height() + margin + frame.height());
     dw_1.Border(false);
+    dw_1.enterAsTab();
     cb_1.Default(true);
     cb_1.clicked += [this] { save(); };
     cb_2.clicked += [this] { CloseWithReturn(*this, "M"); };

@@ -2,7 +2,6 @@
 #include "common/globals.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "runtime/values/functions.h"
-#include "runtime/window/keyboard.h"
 
 namespace {
 constexpr int designWidth = 2569;
@@ -35,10 +34,7 @@ w_base_parent_input::w_base_parent_input() {
     };
     dw_1.ue_edit += [this] { cb_print.Visible(false); };
     dw_1.ue_save += [this] { save(); };
-    dw_1.keyenter += [this] {
-        Send(Handle(dw_1), 256, Keyboard::Tab);
-        return 1;
-    };
+    dw_1.enterAsTab();
     dw_1.dberror += [this](long, const String& text, const String&, Buffer, long) {
         failure = text;
         return 1; // the save says so

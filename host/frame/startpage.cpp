@@ -5,6 +5,7 @@
 #include "runtime/look/look.h"
 #include "runtime/values/clock.h"
 
+#include <QCoreApplication>
 #include <QEvent>
 #include <QLocale>
 #include <QMouseEvent>
@@ -21,6 +22,7 @@ QString greeting(int hour) { return hour < 6 ? "夜深了" : hour < 12 ? "早上
 
 StartPage::StartPage(QWidget* parent, Window& frame) : QWidget(parent), frame(frame) {
     setMouseTracking(true);
+    connect(&down, &QScrollBar::valueChanged, this, qOverload<>(&QWidget::update));
     for (const MainMenu& menu : mainMenus()) {
         Card card{menu.caption.section('(', 0, 0), {}, {}};
         for (const MenuGroup& group : menu.groups)
@@ -51,7 +53,15 @@ void StartPage::resizeEvent(QResizeEvent*) {
         card.place = {margin + int(shortest - bottoms.begin()) * (cardWidth + gap), *shortest, cardWidth, height};
         *shortest += height + gap;
     }
+    const int hidden = *std::max_element(bottoms.begin(), bottoms.end()) - height();
+    down.setGeometry(width() - down.sizeHint().width(), 0, down.sizeHint().width(), height());
+    down.setRange(0, hidden);
+    down.setPageStep(height());
+    down.setSingleStep(lineHeight);
+    down.setVisible(hidden > 0);
 }
+
+void StartPage::wheelEvent(QWheelEvent* event) { QCoreApplication::sendEvent(&down, event); }
 
 QRect StartPage::lineOf(const Card& card, int line) {
     return {card.place.x() + 8, card.place.y() + headingHeight + line * lineHeight, cardWidth - 16, lineHeight};
@@ -60,7 +70,7 @@ QRect StartPage::lineOf(const Card& card, int line) {
 const MenuEntry* StartPage::entryAt(const QPoint& point) const {
     for (const Card& card : cards)
         for (size_t i = 0; i < card.entries.size(); ++i)
-            if (lineOf(card, int(i)).contains(point))
+            if (lineOf(card, int(i)).contains(point + QPoint(0, down.value())))
                 return card.entries[i];
     return nullptr;
 }
@@ -69,6 +79,7 @@ void StartPage::paintEvent(QPaintEvent*) {
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.fillRect(rect(), Look::window);
+    painter.translate(0, -down.value());
     const QDateTime now = Clock::workstation();
     painter.setPen(Look::text);
     painter.setFont(Look::font("黑体", 20, true));

@@ -2,7 +2,7 @@
 
 #include "host/frame/menus.h"
 
-#include <QWidget>
+#include <QScrollBar>
 
 class Window;
 
@@ -16,6 +16,7 @@ public:
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override; // fills its parent
     void resizeEvent(QResizeEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
@@ -33,5 +34,6 @@ private:
 
     Window& frame;
     std::vector<Card> cards;
+    QScrollBar down{Qt::Vertical, this}; // where the cards don't fit
     const MenuEntry* pointed = nullptr;
 };

@@ -1,5 +1,6 @@
 #include "common/enterprise.h"
 #include "groundwork/dialogs/w_public_respone.h"
+#include "groundwork/documents/offersaving.h"
 #include "groundwork/grids/u_dw.h"
 #include "runtime/datawindow/posting.h"
 #include "runtime/window/controls.h"
@@ -11,16 +12,20 @@ public:
         Title("企业资料");
         Resize(2700, 1180);
         dw_1.Border(false);
+        dw_1.enterAsTab();
         cb_ok.Default(true);
         cb_cancel.Cancel(true);
-        cb_ok.clicked += [this] { save(); };
+        cb_ok.clicked += [this] {
+            if (save())
+                Close(*this);
+        };
         cb_cancel.clicked += [this] { Close(*this); };
     }
 
     StaticText st_1{this, "这些内容印在单据和报表的抬头。", {100, 64, 2400, 64}};
     u_dw dw_1{this, "d_enterprise", {100, 160, 2500, 720}};
-    CommandButton cb_ok{this, "保存(&S)", {1640, 920, 420, 108}};
-    CommandButton cb_cancel{this, "取消", {2100, 920, 420, 108}};
+    CommandButton cb_ok{this, "保存(&S)", {1680, 920, 420, 108}};
+    CommandButton cb_cancel{this, "取消", {2140, 920, 420, 108}};
 
     void open() override {
         w_public_respone::open();
@@ -29,19 +34,22 @@ public:
             dw_1.InsertRow(0);
         dw_1.SetFocus();
     }
+    long closequery() override {
+        return dw_1.hasChanges() ? offerSaving([this] { return save(); }) : 0;
+    }
 
 private:
-    void save() {
+    bool save() {
         if (dw_1.AcceptText() != 1)
-            return;
+            return false;
         const Posted saved = post(sqlca, [this](Posting& posting) { posting.save(dw_1); });
         if (!saved) {
             MessageBox("错误", "数据保存失败" + saved.why);
-            return;
+            return false;
         }
         gf_ini();
         gf_gs();
-        Close(*this);
+        return true;
     }
 };
 

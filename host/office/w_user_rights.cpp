@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "common/rows.h"
+#include "groundwork/documents/offersaving.h"
 #include "host/frame/menus.h"
 #include "runtime/datawindow/posting.h"
 
@@ -12,7 +13,10 @@ w_user_rights::w_user_rights() {
     dw_1.HScrollBar(false);
     cb_ok.Default(true);
     cb_cancel.Cancel(true);
-    cb_ok.clicked += [this] { save(); };
+    cb_ok.clicked += [this] {
+        if (save())
+            Close(*this);
+    };
     cb_cancel.clicked += [this] { Close(*this); };
 }
 
@@ -38,8 +42,7 @@ void w_user_rights::open() {
     auto withheld = sqlca.Open("select menu_id from safe_menu_right where user_id = ?", {user});
     for (String right; withheld.Fetch(right);)
         dw_1.SetItem(findRow(dw_1, "menu_id", right), "allowed", 0);
-    for (long row = 1; row <= dw_1.RowCount(); ++row)
-        dw_1.SetItemStatus(row, 0, Buffer::Primary, NotModified);
+    dw_1.ResetUpdate();
     dw_1.ScrollToRow(1);
     dw_1.SetRedraw(true);
 
@@ -57,13 +60,18 @@ void w_user_rights::add(const QString& right, const QString& area, const QString
     dw_1.SetItem(row, "allowed", 1);
 }
 
-void w_user_rights::save() {
+long w_user_rights::closequery() {
+    const bool isChanged = dw_1.hasChanges() || cbx_override.Checked() != overrode;
+    return isChanged ? offerSaving([this] { return save(); }) : 0;
+}
+
+bool w_user_rights::save() {
     const auto isAllowed = [this](long row) { return bool(dw_1.GetItemNumber(row, "allowed") == 1); };
     if (user == g_ry_code.text())
         for (long row = 1; row <= dw_1.RowCount(); ++row)
             if (!isAllowed(row) && dw_1.GetItemString(row, "menu_id") == "w_users") {
                 MessageBox("提示", "不能取消自己使用“用户与权限”的权利。");
-                return;
+                return false;
             }
 
     // Only what was changed here, so that two people may work on different rights.
@@ -80,8 +88,11 @@ void w_user_rights::save() {
             posting.execute("update sys_setting set value = ? where name = 'override_user'",
                             {cbx_override.Checked() ? user : ""});
     });
-    if (saved)
-        Close(*this);
-    else
+    if (!saved) {
         MessageBox("错误", "数据保存失败" + saved.why);
+        return false;
+    }
+    dw_1.ResetUpdate();
+    overrode = cbx_override.Checked();
+    return true;
 }

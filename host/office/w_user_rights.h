@@ -19,10 +19,11 @@ public:
 
 public slots:
     void open() override;
+    long closequery() override; // offers to save
 
 private:
     void add(const QString& right, const QString& area, const QString& caption);
-    void save();
+    bool save();
 
     QString user;
     bool overrode = false;

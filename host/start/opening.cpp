@@ -25,16 +25,18 @@ void tryToWrite() {
         throw Fault(why);
 }
 
-// Other users of the machine have no business with customers and passwords. A folder that is there stays as it is.
-void makePrivateFolder(const QString& path) {
-    if (!QFileInfo::exists(path) && QDir().mkpath(path))
-        QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+// Other users of the machine have no business with customers and passwords. What is there stays as it is.
+void makePrivate(const QString& file) {
+    const QString folder = QFileInfo(file).absolutePath();
+    if (!QFileInfo::exists(folder) && QDir().mkpath(folder))
+        QFile::setPermissions(folder, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    QFile(file).open(QFile::NewOnly, QFile::ReadOwner | QFile::WriteOwner);
 }
 } // namespace
 
 void openDatabase(const QString& source, bool empty) {
     if (source.startsWith("file:"))
-        makePrivateFolder(QFileInfo(source.mid(5)).absolutePath());
+        makePrivate(source.mid(5));
     try {
         if (!sqlca.Connect(source))
             throw Fault(sqlca.SQLErrText);

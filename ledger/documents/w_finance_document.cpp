@@ -45,6 +45,14 @@ void w_finance_document::resize(long type, long width, long height) {
     w_public_window::resize(type, width, height);
     dw_1.Resize(int(width) - dw_1.X(), dw_1.Height());
     dw_2.Resize(int(width) - dw_2.X(), int(height) - dw_2.Y());
+
+    constexpr int gap = 32;
+    int x = int(width);
+    for (const auto& [control, place] : besideForm) {
+        x -= place.width() + gap;
+        const bool fits = place.right() < width;
+        control->Move(fits ? place.x() : x, fits ? place.y() : (dw_button.Height() - control->Height()) / 2);
+    }
 }
 
 void w_finance_document::ue_add() {

@@ -55,6 +55,8 @@ public slots:
 
 protected:
     Document document;
+    // In the toolbar's line, from the right, where the window is too narrow for them
+    std::vector<std::pair<Control*, QRect>> besideForm{{&st_sh, face.stamp}};
 
     virtual bool mayBeDropped() { return document.mayBeDropped(); } // what is on screen
     virtual bool prepare() { return true; } // what is on screen to be saved, or says what is missing

@@ -2,7 +2,6 @@
 
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
-#include "runtime/window/keyboard.h"
 #include "runtime/window/message.h"
 
 static WindowClass<w_car_cw_ysjsd_customer_public> registered("w_car_cw_ysjsd_customer_public");
@@ -33,11 +32,7 @@ w_car_cw_ysjsd_customer_public::w_car_cw_ysjsd_customer_public() : Window(Respon
             dw_1.SetItem(dw_1.GetRow(), "fkfs", data);
         dw_2.PostEvent("ue_sum"); // once the value is stored
     };
-    // Enter goes from field to field and on to the button.
-    dw_2.keyenter += [this] {
-        Send(Handle(dw_2), 256, Keyboard::Tab);
-        return 1;
-    };
+    dw_2.enterAsTab();
     cb_1.clicked += [this] { settle(); };
     cb_2.clicked += [this] { Close(*this); };
     cb_3.clicked += [this] { ue_print(); };

@@ -3,10 +3,10 @@
 #include "common/globals.h"
 #include "common/rows.h"
 #include "groundwork/dates/uo_comctl_month_fordw.h"
+#include "groundwork/documents/offersaving.h"
 #include "runtime/datawindow/posting.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
-#include "runtime/window/keyboard.h"
 
 static WindowClass<w_sale_sel_4s> registered("w_sale_sel_4s");
 
@@ -17,10 +17,8 @@ const w_sale_sel_4s::Kind w_sale_sel_4s::repair{
 
 w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     Title("客户选择");
-    Resize(4119, 2156);
+    Resize(4216, 2184);
     ControlMenu(false);
-    cb_2.Font("宋体", 9, true);
-    st_1.Font("宋体", 9, true);
     for (StaticText* const hint : {&st_1, &st_3})
         hint->TextColor(Look::faint);
     dw_3.Border(false);
@@ -32,13 +30,30 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     rb_2.clicked += [this] { show(retail); };
     rb_1.clicked += [this] { show(repair); };
     cb_select.clicked += [this] { choose(); };
-    cb_cancel.clicked += [this] { leave(); };
+    cb_cancel.Cancel(true);
+    cb_cancel.clicked += [this] {
+        if (mayDropForm())
+            leave();
+    };
     cb_modify.clicked += [this] {
-        add();
+        if (mayDropForm())
+            add();
         dw_free.SetFocus();
     };
     cb_1.clicked += [this] { refresh(); };
     cb_save.clicked += [this] { save(); };
+    dw_free.enterAsTab();
+    dw_free.editchanged += [this] { isTouched = true; };
+    dw_free.itemchanged += [this] { isTouched = true; };
+    // Enter means what is being done.
+    const auto makeMain = [this](bool isForm) {
+        cb_save.Default(isForm);
+        cb_select.Default(!isForm);
+    };
+    dw_free.getfocus += [=] { makeMain(true); };
+    dw_3.getfocus += [=] { makeMain(false); };
+    dw_grid.getfocus += [=] { makeMain(false); };
+    makeMain(false);
     dw_free.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_free); };
 
     dw_grid.clicked += [this](long, long, long row, const DwObject&) { load(row); };
@@ -52,10 +67,6 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
             choose();
             return 1;
         };
-    dw_grid.keydown += [this](long key, long flags) {
-        if (key == Keyboard::Esc && flags == 0)
-            leave();
-    };
 }
 
 void w_sale_sel_4s::open() {
@@ -71,6 +82,11 @@ void w_sale_sel_4s::open() {
 // The list ------------------------------------------------------------------------------------------------
 
 void w_sale_sel_4s::show(const Kind& shown) {
+    if (!mayDropForm()) {
+        (kind == &repair ? rb_1 : rb_2).Checked(true);
+        return;
+    }
+    isTouched = false;
     kind = &shown;
     dw_grid.setDataObject(shown.list);
     dw_free.setDataObject(shown.form);
@@ -87,7 +103,7 @@ void w_sale_sel_4s::search(const String& typed) {
 }
 
 void w_sale_sel_4s::choose() {
-    const long row = dw_grid.GetRow();
+    const long row = mayDropForm() ? dw_grid.GetRow() : 0;
     if (row < 1)
         return;
     istr_select.s_code = {dw_grid.GetItemString(row, kind->partners.code)};
@@ -102,8 +118,17 @@ void w_sale_sel_4s::leave() {
 // The form ------------------------------------------------------------------------------------------------
 
 void w_sale_sel_4s::load(long row) {
-    if (row > 0)
-        dw_free.Retrieve(dw_grid.GetItemString(row, kind->partners.code));
+    if (row < 1)
+        return;
+    const String code = dw_grid.GetItemString(row, kind->partners.code); // saving reads the list again
+    if (!mayDropForm())
+        return;
+    dw_free.Retrieve(code);
+    isTouched = false;
+}
+
+bool w_sale_sel_4s::mayDropForm() {
+    return !isTouched || offerSaving([this] { return save(); }, 1, "提示") == 0;
 }
 
 void w_sale_sel_4s::add() {
@@ -112,6 +137,7 @@ void w_sale_sel_4s::add() {
     dw_free.SetColumn(1);
     dw_free.SetItem(row, kind->partners.enteredBy, gs_opername);
     wf_get_code();
+    isTouched = false;
 }
 
 String w_sale_sel_4s::wf_get_code() {
@@ -126,12 +152,14 @@ void w_sale_sel_4s::refresh() {
         add();
 }
 
-void w_sale_sel_4s::save() {
+bool w_sale_sel_4s::save() {
     const long row = dw_free.GetRow();
-    if (row < 1 || dw_free.AcceptText() != 1)
-        return Beep(5);
+    if (row < 1 || dw_free.AcceptText() != 1) {
+        Beep(5);
+        return false;
+    }
     if (!isComplete(dw_free, kind->required))
-        return;
+        return false;
 
     const Posted done = post(sqlca, [&](Posting& posting) {
         // Somebody may have used the code meanwhile.
@@ -142,7 +170,7 @@ void w_sale_sel_4s::save() {
     });
     if (!done) {
         MessageBox("提示", "数据保存失败！\n" + done.why);
-        return;
+        return false;
     }
     MessageBox("提示", "数据保存成功！");
 
@@ -156,4 +184,5 @@ void w_sale_sel_4s::save() {
     }
     dw_grid.ScrollToRow(find());
     add();
+    return true;
 }

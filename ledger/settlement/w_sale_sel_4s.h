@@ -15,22 +15,22 @@ class w_sale_sel_4s : public Window {
 public:
     w_sale_sel_4s();
 
-    DataWindow dw_3{this, "dw_condone", {48, 88, 1019, 104}};
-    CommandButton cb_2{this, "万能条件查询", {48, 1932, 544, 96}};
-    RadioButton rb_2{this, "配件客户", {1410, 106, 343, 60}};
-    RadioButton rb_1{this, "汽修客户", {1778, 106, 343, 60}};
-    CommandButton cb_1{this, "刷新(&F)", {3457, 88, 297, 96}};
-    StaticText st_3{this, "请输入姓名快速查找", {48, 20, 562, 56}};
-    CommandButton cb_select{this, "选中", {1088, 88, 297, 96}};
-    u_dw dw_free{this, "dw_salecustomer_info_input_qx", {1637, 212, 2434, 1656}};
+    DataWindow dw_3{this, "dw_condone", {618, 132, 1055, 104}};
+    CommandButton cb_2{this, "万能条件查询", {64, 1924, 544, 112}};
+    RadioButton rb_2{this, "配件客户", {64, 48, 343, 60}};
+    RadioButton rb_1{this, "汽修客户", {443, 48, 343, 60}};
+    CommandButton cb_1{this, "刷新(&F)", {2275, 1924, 343, 112}};
+    StaticText st_3{this, "请输入姓名快速查找", {64, 152, 562, 60}};
+    CommandButton cb_select{this, "选中", {3412, 1924, 343, 112}};
+    u_dw dw_free{this, "dw_salecustomer_info_input_qx", {1700, 48, 2434, 1740}};
     StaticText st_1{this,
                     "操作提示：您可以选中左边的客户资料后双击即可调出客户的资料，"
                     "如果列表没有信息可以单击添加增加相关客户资料即可。",
-                    {640, 1940, 3431, 80}};
-    uo_dwsort dw_grid{this, "dw_salecustomer_info_list", {48, 212, 1561, 1656}};
-    CommandButton cb_cancel{this, "关闭(&C)", {3774, 88, 297, 96}};
-    CommandButton cb_save{this, "保存(&S)", {3140, 88, 297, 96}};
-    CommandButton cb_modify{this, "新增(&M)", {2823, 88, 297, 96}};
+                    {64, 1820, 4070, 72}};
+    uo_dwsort dw_grid{this, "dw_salecustomer_info_list", {64, 256, 1595, 1532}};
+    CommandButton cb_cancel{this, "关闭(&C)", {3791, 1924, 343, 112}};
+    CommandButton cb_save{this, "保存(&S)", {3033, 1924, 343, 112}};
+    CommandButton cb_modify{this, "新增(&M)", {2654, 1924, 343, 112}};
 
     String wf_get_code(); // draws the next code into the form
 
@@ -52,11 +52,13 @@ private:
     void load(long row);
     void add();
     void refresh();
-    void save();
+    bool save();
+    bool mayDropForm(); // asks when something was typed
     void choose();
     void leave();
 
     const Kind* kind = &retail;
     str_select istr_select;
     bool ib_clicked = false; // may close
+    bool isTouched = false;  // the form, since it was filled
 };

@@ -6,6 +6,8 @@ w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
     : w_finance_document(kind.document, face.document), kind(kind), face(face) {
     cb_select.TabOrder(dw_button.TabOrder()); // a statement begins with the customer
 
+    besideForm.insert(besideForm.begin(), {{&cb_2, face.second.place}, {&cb_1, face.first.place}});
+
     cb_1.clicked += [this] { tickAll(this->face.first.ticks); };
     cb_2.clicked += [this] { tickAll(this->face.second.ticks); };
     cb_select.clicked += [this] { pick(); };

@@ -353,6 +353,7 @@ QString SqliteConnection::backUp() {
                    .arg(file.path(), file.completeBaseName())
                    .arg(version())
                    .arg(i == 1 ? QString() : QString("-%1").arg(i), file.suffix());
+    QFile(copy).open(QFile::NewOnly, file.permissions()); // as private as the original
     QString quoted = copy;
     run("vacuum into '" + quoted.replace('\'', "''") + '\'');
     return copy;

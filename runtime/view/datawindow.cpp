@@ -3,6 +3,7 @@
 #include "runtime/print/preview.h"
 #include "runtime/view/argumentbox.h"
 #include "runtime/view/view.h"
+#include "runtime/window/keyboard.h"
 #include "runtime/window/messagebox.h"
 #include "runtime/window/script.h"
 
@@ -50,6 +51,13 @@ void DataWindow::VScrollBar(bool shown) {
 }
 
 void DataWindow::Border(bool shown) { setFrameShape(shown ? QFrame::StyledPanel : QFrame::NoFrame); }
+
+void DataWindow::enterAsTab() {
+    keyenter = [this] {
+        Send(Handle(*this), 256, Keyboard::Tab);
+        return 1;
+    };
+}
 
 void DataWindow::setRowColors(const QColor& first, const QColor& second) {
     view->rowColors[0] = first;

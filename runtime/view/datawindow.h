@@ -23,6 +23,7 @@ public:
     void HScrollBar(bool shown);
     void VScrollBar(bool shown);
     void Border(bool shown);
+    void enterAsTab(); // Enter goes from field to field, and on to what follows the form
     void setRowColors(const QColor& first, const QColor& second); // under the objects' own backgrounds
     long enterRow(long row);                                      // makes it current, for typing into its first field
     long ScrollNextPage();                                        // row now at the top, -1 on failure

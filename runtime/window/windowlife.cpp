@@ -3,6 +3,7 @@
 #include "runtime/window/commandbutton.h"
 #include "runtime/window/hooks.h"
 #include "runtime/window/mdiclient.h"
+#include "runtime/window/overflow.h"
 #include "runtime/window/picture.h"
 
 #include <QApplication>
@@ -106,6 +107,8 @@ void WindowLife::show(Window& window) {
     if (life.kind != Window::Sheet)
         applyFrame(window);
     applyPlace(window);
+    if (life.kind == Window::Response && !life.resizable)
+        fitScreen(window);
     arrangeTabs(window);
     if (!life.visible) {
         life.state = Window::Life::Open;
@@ -342,6 +345,15 @@ void WindowLife::applyPlace(Window& window) {
     else
         window.QWidget::resize(client.expandedTo({1, 1}));
     window.move(Units::pixelsX(life.place.x()), Units::pixelsY(life.place.y()));
+}
+
+void WindowLife::fitScreen(Window& window) {
+    const QRect screen = QGuiApplication::primaryScreen()->availableGeometry();
+    const QSize room = screen.size() - frameSize;
+    if (window.width() <= room.width() && window.height() <= room.height())
+        return;
+    new Overflow(window, room);
+    window.move(std::max(window.x(), screen.x()), std::max(window.y(), screen.y()));
 }
 
 void WindowLife::resized(Window& window) {

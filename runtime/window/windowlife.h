@@ -71,6 +71,7 @@ private:
     static void closeByUser(Window& window); // unless it has no close box
     static void applyPlace(Window& window);
     static void applyFrame(Window& window);
+    static void fitScreen(Window& window); // with scroll bars for what doesn't
     static void arrangeMenu(Window& window);
     static void arrangeButtons(Window& window);
     static bool fillsFrame(const Window& window);

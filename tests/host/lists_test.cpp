@@ -261,6 +261,17 @@ TEST_F(DocumentLists, WithheldRightsAreStoredOneByOne) {
     EXPECT_EQ(withheld.text(), "menu_stock w_list_wtd ");
 }
 
+TEST_F(DocumentLists, TheLetterheadIsOfferedForSavingWhenItsWindowCloses) {
+    Desk::inNextWindow([](Window& letterhead) {
+        Desk::type(letterhead, "新名字");
+        Desk::answer(1);
+        Desk::press(letterhead, Qt::Key_Escape);
+        EXPECT_TRUE(letterhead.isClosed());
+    });
+    Open("w_enterprise");
+    EXPECT_EQ(value("select gs from fb_khzl where tybz = '0'").toString(), "新名字");
+}
+
 // Two programs work on one file.
 class TwoPrograms : public DocumentLists {
 protected:

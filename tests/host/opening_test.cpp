@@ -95,6 +95,12 @@ TEST_F(Opening, FilesThatCannotBeUsedAreNamedAndLeftAlone) {
     }
 }
 
+TEST_F(Opening, OthersCannotReadANewDatabase) {
+    ASSERT_TRUE(QDir(folder.path()).mkdir("data"));
+    setUpAndLeave();
+    EXPECT_FALSE(QFile::permissions(path()) & (QFile::ReadGroup | QFile::ReadOther));
+}
+
 TEST_F(Opening, AFileHeldByAnotherProgramIsNamed) {
     setUpAndLeave();
     u_transaction other;

@@ -3,7 +3,6 @@
 #include "common/globals.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
-#include "runtime/window/keyboard.h"
 
 w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
     Title(dialog.title);
@@ -25,11 +24,7 @@ w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
 
     dw_1.itemchanged_user +=
         [this](long row, const DwObject& column, const String& text) -> long { return typed(row, column.name, text); };
-    // Enter goes from field to field and on to the button, which alone confirms.
-    dw_1.keyenter += [this] {
-        Send(Handle(dw_1), 256, Keyboard::Tab);
-        return 1;
-    };
+    dw_1.enterAsTab();
     cb_1.clicked += [this] { confirm(); };
     cb_2.clicked += [this] { Close(*this); };
 }

@@ -56,6 +56,10 @@ TEST_F(ParameterSetup, OpensOnTheLastBandAndReachesTheOthers) {
         EXPECT_EQ(bands(), "0 10 1.6 1.3, 10 99 1.4 1.2");
         confirm(setup);
         Desk::enter(setup.dw_1, 1, "lsbl", "9");
+        Desk::answer(3);
+        Desk::press(setup, Qt::Key_Escape);
+        EXPECT_FALSE(setup.isClosed());
+        Desk::answer(2); // doesn't want it
         Desk::press(setup, Qt::Key_Escape);
         EXPECT_TRUE(setup.isClosed());
     });

@@ -50,8 +50,13 @@ TEST_F(CustomerChooser, ClosesInItsOwnWays) {
               }),
               "-");
     EXPECT_EQ(choose([](w_sale_sel_4s& w) {
-                  Desk::clickCell(w.dw_grid, 1, "cz");
-                  Desk::press(w.dw_grid, Qt::Key_Escape);
+                  Desk::click(w.cb_modify);
+                  Desk::enter(w.dw_free, 1, "cz", "新客户");
+                  Desk::answer(3);
+                  Desk::press(w, Qt::Key_Escape);
+                  EXPECT_FALSE(w.isClosed());
+                  Desk::answer(2); // isn't to be saved
+                  Desk::press(w, Qt::Key_Escape);
               }),
               "-");
 }

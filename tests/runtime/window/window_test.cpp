@@ -450,6 +450,24 @@ TEST_F(Windows, KeepGeometryAsWritten) {
     EXPECT_EQ(diary.size(), 1) << "one resize";
 }
 
+TEST_F(Windows, DialogsLargerThanTheScreenFollowTheFocus) {
+    w_life::when["open"] = [](w_life& w) {
+        w.Resize(30000, 20000);
+        w.cb_cancel.Move(29000, 19000);
+    };
+    Desk::inNextWindow([](Window& w) {
+        Desk::press(w, Qt::Key_Tab, Qt::ShiftModifier); // the last one
+        bool isClicked = false;
+        as(w).cb_cancel.clicked += [&] { isClicked = true; };
+        Desk::click(as(w).cb_cancel);
+        EXPECT_TRUE(isClicked);
+        as(w).sle_1.SetFocus();
+        EXPECT_EQ(as(w).sle_1.pos(), QPoint(Units::pixelsX(40), Units::pixelsY(40)));
+        Close(w);
+    });
+    Open("w_life_response");
+}
+
 TEST_F(Windows, HaveATimer) {
     w_life& w = opened();
     w_life::when["timer"] = [](w_life& w) { w.Timer(0); };
