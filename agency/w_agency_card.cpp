@@ -83,9 +83,6 @@ long w_agency_card::ue_check_save() { return isComplete(dw_1, card.required) ? 1
 bool w_agency_card::store() {
     const Posted done = post(sqlca, [this](Posting& posting) {
         if (!isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) {
-            // Waits for a workstation that is auditing it.
-            posting.tryExecute(QStringLiteral("update %1 set %2 = %2 where %2 = ?").arg(card.table, card.number),
-                               {number()});
             posting.require(!isAudited(number()), "该单已经审核，不能再修改。");
         } else if (isTaken(card.table, card.number, number())) {
             wf_get_code();

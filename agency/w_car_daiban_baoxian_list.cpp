@@ -2,6 +2,7 @@
 
 #include "common/books/books.h"
 #include "common/globals.h"
+#include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "runtime/values/functions.h"
 
 static const WindowClass<w_car_daiban_baoxian_list> registered("w_car_daiban_baoxian_list");
@@ -82,16 +83,8 @@ void w_car_daiban_baoxian_list::ue_modify() {
 }
 
 void w_car_daiban_baoxian_list::ue_print() {
-    if (dw_main.RowCount() < 1) {
-        MessageBox("提示", "无打印数据");
-        return;
-    }
     dw_main.ShareData(dw_print);
-    OpenWithParm("w_printtool", str_printtool{.str_dw = &dw_print,
-                                              .str_title_1 = is_报表标题,
-                                              .str_title_2 = "车辆代上保险列表",
-                                              .str_title_3 = "todaypage",
-                                              .str_align_3 = 3});
+    printReport(dw_print, Title());
     dw_print.ShareDataOff();
 }
 
@@ -108,7 +101,6 @@ void w_car_daiban_baoxian_list::ue_check() {
     }
     const auto book = [&](Posting& posting) {
         const DateTime now = sqlca.ServerNow();
-        // First, so that of two workstations the second waits here and then sees what the first has done.
         posting.require(posting.tryExecute("update Car_daiban_baoxian_info_list set 是否审核 = '1', 审核人 = ?, "
                                            "审核时间 = ? where 业务编号 = ? and isnull(是否审核, '') <> '1'",
                                            {gs_opername, now, number}),

@@ -284,16 +284,18 @@ void Books::balance(u_transaction& transaction) const {
     execute(transaction, QString("update %1 set %2 = 0, %3 = 0, %4 = 0, %5 = 0, %6 = 0")
                              .arg(balances.table, balances.incurred, balances.settled, balances.left, balances.before,
                                   balances.after));
-    const QString plate = items.plate.isEmpty() ? "''" : "isnull(" + items.plate + ", '')";
-    const QString party = QString("isnull(%1, ''), %2, %3").arg(items.code, items.party, plate);
+    QString party = QString("isnull(%1, ''), %2").arg(items.code, items.party);
+    if (!items.plate.isEmpty())
+        party += ", isnull(" + items.plate + ", '')";
     auto sums =
-        transaction.Open(QString("select %1, sum(%2), sum(isnull(%3, 0)) from %4 "
-                                 "where isnull(%5, '') <> '' and isnull(%6, '') <> '' group by %1 order by min(xh)")
-                             .arg(party, net, items.received, items.table, items.status, items.party));
+        transaction.Open(QString("select sum(%1), sum(isnull(%2, 0)), %3 from %4 "
+                                 "where isnull(%5, '') <> '' and isnull(%6, '') <> '' group by %3 order by min(xh)")
+                             .arg(net, items.received, party, items.table, items.status, items.party));
     require(transaction.SQLCode >= 0, transaction.SQLErrText);
     Party each;
     Decimal incurred, settled;
-    while (sums.Fetch(each.code, each.name, each.plate, incurred, settled)) {
+    while (items.plate.isEmpty() ? sums.Fetch(incurred, settled, each.code, each.name)
+                                 : sums.Fetch(incurred, settled, each.code, each.name, each.plate)) {
         if (each.code.isEmpty() && !(each.code = codeOf(transaction, each.name)).isEmpty())
             giveCode(transaction, each);
         move(transaction, each, incurred, settled);

@@ -30,6 +30,7 @@ public:
     std::optional<OpenItem> itemOf(const String& document, const String& kind) const;
     std::optional<OpenItem> item(const Long& identity) const;
     bool isUnchanged(const OpenItem& seen) const;
+    String codeOf(u_transaction& transaction, const String& name) const; // of a party, "" where names alone are known
 
     // Makes the running balances anew from what the items were due, discounted and received.
     void balance(u_transaction& transaction) const;
@@ -75,7 +76,6 @@ private:
     };
     Entry read(u_transaction& transaction, const Long& identity) const;
     void move(u_transaction& transaction, const Party& party, const Decimal& incurred, const Decimal& settled) const;
-    String codeOf(u_transaction& transaction, const String& name) const;
     void giveCode(u_transaction& transaction, const Party& party) const;
     void makeWay(u_transaction& transaction, const Party& party) const;
     Decimal openingOf(u_transaction& transaction, const Party& party) const;

@@ -10,4 +10,9 @@ struct OpenItem {
 
     Decimal open() const { return due - received - discounted; }
     bool isClosed() const { return bool(open() == 0); }
+    // Each of them, and both together, lie between 0 and what is open.
+    bool takes(const Decimal& money, const Decimal& discount) const {
+        const Decimal sign = open() < 0 ? -1 : 1;
+        return money * sign >= 0 && discount * sign >= 0 && (open() - money - discount) * sign >= 0;
+    }
 };

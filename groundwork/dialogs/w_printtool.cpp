@@ -1,5 +1,6 @@
 #include "groundwork/dialogs/w_printtool.h"
 
+#include "common/globals.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "runtime/print/preview.h"
 #include "runtime/values/functions.h"
@@ -11,6 +12,20 @@ void gf_dw_printpreview_popup(DataWindow& dw) {
     str_printtool print;
     print.str_dw = &dw;
     OpenWithParm("w_printtool", print);
+}
+
+void printReport(DataWindow& dw, const String& title) {
+    if (dw.RowCount() < 1) {
+        MessageBox("提示", "无打印数据");
+        return;
+    }
+    OpenWithParm("w_printtool",
+                 str_printtool{.str_dw = &dw,
+                               .str_title_1 = is_报表标题,
+                               .str_title_2 = title,
+                               .str_title_3 = "todaypage",
+                               .str_align_3 = 3},
+                 dw.window());
 }
 
 w_printtool::w_printtool() : Window(Response) {

@@ -1,7 +1,6 @@
 #include "groundwork/documents/w_report_class.h"
 
-#include "common/globals.h"
-#include "groundwork/structures.h"
+#include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 
 w_report_class::w_report_class(const std::vector<Button>& buttons) {
     Title("报表");
@@ -21,18 +20,6 @@ void w_report_class::resize(long, long width, long height) {
     dw_report.Resize(int(width) - dw_report.X(), int(height) - dw_report.Y());
 }
 
-void w_report_class::ue_print() {
-    if (dw_report.RowCount() < 1) {
-        MessageBox("提示", "无打印数据");
-        return;
-    }
-    str_printtool print;
-    print.str_dw = &dw_report;
-    print.str_title_1 = is_报表标题;
-    print.str_title_2 = Title();
-    print.str_title_3 = "todaypage";
-    print.str_align_3 = 3;
-    OpenWithParm("w_printtool", print, this);
-}
+void w_report_class::ue_print() { printReport(dw_report, Title()); }
 
 void w_report_class::ue_daochu() { OpenWithParm("w_dw_export", &dw_report, this); }

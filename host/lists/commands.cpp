@@ -60,8 +60,8 @@ Commands::Command Commands::editor(const QString& caption, const QString& window
 Commands::Run Commands::book(const Booking& booking) {
     return [booking](w_document_list& list) {
         st_fk fk = payment(booking, list);
-        if (booking.onNote && booking.onNote(fk.yw_code)) {
-            MessageBox("提示", "这张单据已在付款单上收款，余款请继续在付款单上收取。");
+        if (const QString why = booking.refusal ? booking.refusal(fk.yw_code) : ""; !why.isEmpty()) {
+            MessageBox("提示", why);
             return;
         }
         const auto item = booking.books.itemOf(fk.yw_code, booking.kind);

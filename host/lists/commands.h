@@ -16,9 +16,8 @@ struct Booking {
     const Books& books;
     QString kind; // of the item
     QString window, later;
-    QString party, code, date; // columns of the list; code "": known by owner and plate
-    // Says when the document is paid on a payment note and so not here.
-    bool (*onNote)(const String&) = nullptr;
+    QString party, code, date;                            // columns of the list; code "": known by owner and plate
+    QString (*refusal)(const String& document) = nullptr; // "": may be booked
 };
 Run book(const Booking& booking);
 

@@ -58,7 +58,7 @@ const Kind repairs{
                       .later = "w_car_cw_ysjsd_customer_public",
                       .party = "cz",
                       .date = "yw_date",
-                      .onNote = hasPayments})},
+                      .refusal = whyNotBooked})},
      {"付款单", "打开这张委托单的付款单", "w_jsd_main", showPaymentNote},
      {"单据状态", "未结算、完工未结算或完工已结算", "w_jsd_sh", chooseState},
      Commands::editor("故障分析", "w_wtdmx_gzfx"),

@@ -31,6 +31,7 @@ w_document_list::w_document_list(const Kind& kind) : kind(kind) {
     dw_toolbar.of_add("wtb_exit.bmp", "关闭", "ue_close", "关闭 (Esc)");
 
     dw_main.rowfocuschanged += [this] { showLines(); };
+    dw_main.emptied += [this] { dw_lines.Reset(); };
 }
 
 void w_document_list::addCommand(const Command& command) {

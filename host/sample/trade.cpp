@@ -134,7 +134,7 @@ void SampleBusiness::makeOtherDocuments() {
     const struct {
         const char *kind, *prefix, *state;
         int types = 1;
-    } kinds[] = {{"gjly", "GL", "已领用", 4}, {"gjtl", "GT", "已退还", 4}, {"cksy", "SY", "已审核", 2},
+    } kinds[] = {{"gjly", "GL", "已领用", 4}, {"gjtl", "GT", "已退还", 4}, {"cksy", "SY", "已完成", 2},
                  {"dd", "LD", "未零售"},      {"xsbj", "BJ", "未进货"},    {"yyxc", "YY", "已预约"},
                  {"xsdd", "XD", "未出货"},    {"kcdb", "DB", "已调拨"},    {"xkj", "XK", "已完成"},
                  {"dj", "DJ", "已完成"},      {"ptsp", "PT", "已完成"}};

@@ -100,9 +100,6 @@ void Document::refuseAudited(Posting& posting) const {
         if (found > 0)
             posting.refuse("该单据已经审核，不能再修改或删除。");
     };
-    // Of two workstations the second waits here until the first is done, and then sees it.
-    posting.tryExecute(
-        QStringLiteral("update %1 set %2 = %2 where %2 = ?").arg(kind.numbers.table, kind.numbers.column), {stored});
     const AuditMark& mark = kind.audit;
     refuseIf(kind.numbers.table, kind.numbers.column,
              mark.flag.isEmpty() ? mark.auditor + " <> ''" : mark.flag + " = 1");

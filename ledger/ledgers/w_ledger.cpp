@@ -1,8 +1,6 @@
 #include "ledger/ledgers/w_ledger.h"
 
-#include "common/globals.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
-#include "groundwork/structures.h"
 #include "runtime/values/functions.h"
 
 w_ledger::w_ledger(const String& title, const QString& object, int top) : dw_1(this, object, {0, top, 4645, 1700}) {
@@ -28,19 +26,7 @@ void w_ledger::ue_sort() {
 
 void w_ledger::ue_daochu() { OpenWithParm("w_dw_export", static_cast<DataWindow*>(&dw_1), this); }
 
-void w_ledger::ue_print() {
-    if (dw_1.RowCount() < 1) {
-        MessageBox("提示", "无打印数据");
-        return;
-    }
-    OpenWithParm("w_printtool",
-                 str_printtool{.str_dw = &dw_1,
-                               .str_title_1 = is_报表标题,
-                               .str_title_2 = Title(),
-                               .str_title_3 = "todaypage",
-                               .str_align_3 = 3},
-                 this);
-}
+void w_ledger::ue_print() { printReport(dw_1, Title()); }
 
 void w_ledger::ue_printview() { gf_dw_printpreview_popup(dw_1); }
 

@@ -52,11 +52,11 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
 }
 
 StatementLine Settlement::line(long row) const {
-    return {.due = amount(row, kind.due),
-            .received = amount(row, kind.received),
-            .discounted = amount(row, kind.discounted),
-            .receipt = amount(row, kind.receipt),
-            .discount = amount(row, kind.discount)};
+    return {{.due = amount(row, kind.due),
+             .received = amount(row, kind.received),
+             .discounted = amount(row, kind.discounted)},
+            amount(row, kind.receipt),
+            amount(row, kind.discount)};
 }
 
 Decimal Settlement::amount(long row, const QString& column) const { return orZero(lines.GetItemDecimal(row, column)); }
@@ -102,13 +102,13 @@ void Settlement::payBy(const String& method) {
 Posted Settlement::audit() {
     return document.audit([this](Posting& posting) {
         for (long row = 1; row <= lines.RowCount(); ++row) {
-            const StatementLine settled = line(row);
+            StatementLine settled = line(row);
             const QString document = "单据 " + lines.GetItemString(row, "yw_code").text();
             posting.require(settled.fits(),
                             document + " 的本次金额和优惠金额合计应在 0 与未结金额之间，请修改后再审核。");
-            const OpenItem seen{itemOf(posting, row), settled.due, settled.received, settled.discounted};
-            posting.require(kind.books.isUnchanged(seen), document + " 的账款已变动，" + kind.whenChanged);
-            kind.books.settle(posting, seen, settled.receipt, settled.discount);
+            settled.identity = itemOf(posting, row);
+            posting.require(kind.books.isUnchanged(settled), document + " 的账款已变动，" + kind.whenChanged);
+            kind.books.settle(posting, settled, settled.receipt, settled.discount);
         }
     });
 }

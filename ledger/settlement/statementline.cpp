@@ -10,7 +10,3 @@ Misfit misfit(const Decimal& open, const Decimal& typed, const Decimal& other) {
         return Misfit::TooMuchTogether;
     return Misfit::None;
 }
-
-bool StatementLine::fits() const {
-    return misfit(open(), receipt, discount) == Misfit::None && misfit(open(), discount, receipt) == Misfit::None;
-}

@@ -1,19 +1,13 @@
 #pragma once
 
-#include "runtime/values/values.h"
+#include "common/books/openitem.h"
 
-// What a statement settles of one open item. Amounts are positive when the party owes them, negative when the
-// house does.
-struct StatementLine {
-    // The item so far
-    Decimal due, received, discounted;
-    // With this statement
+// An open item as it was, and what a statement settles of it.
+struct StatementLine : OpenItem {
     Decimal receipt, discount;
 
-    Decimal open() const { return due - received - discounted; }
     Decimal rest() const { return open() - receipt - discount; } // still open afterwards
-    bool isSettled() const { return bool(rest() == 0); }
-    bool fits() const; // each part, and both together, lie between 0 and what is open
+    bool fits() const { return takes(receipt, discount); }
     bool isTouched() const { return receipt != 0 || discount != 0; }
 };
 

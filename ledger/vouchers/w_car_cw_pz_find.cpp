@@ -1,6 +1,7 @@
 #include "ledger/vouchers/w_car_cw_pz_find.h"
 
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
+#include "ledger/ledgers/w_ledger.h"
 #include "runtime/values/functions.h"
 
 static WindowClass<w_car_cw_pz_find> w_car_cw_pz_find_("w_car_cw_pz_find");
@@ -28,8 +29,8 @@ w_car_cw_pz_find::w_car_cw_pz_find()
 
 void w_car_cw_pz_find::retrieve() {
     const auto containing = [](const SingleLineEdit& field) { return "%" + Trim(field.Text()) + "%"; };
-    const Date last(gf_getdate(uo_2));
-    dw_report.Retrieve(Date(gf_getdate(uo_1)), RelativeDate(last, 1), containing(sle_1), containing(sle_2));
+    const Period period(uo_1, uo_2);
+    dw_report.Retrieve(period.first, period.next, containing(sle_1), containing(sle_2));
 }
 
 void w_car_cw_pz_find::ue_printview() { gf_dw_printpreview_popup(dw_report); }

@@ -567,7 +567,9 @@ void OdbcConnection::run(const QString& script) {
 }
 
 int OdbcConnection::version() {
-    return isEmpty() ? 0 : static_cast<int>(session->number("select max(version) from schema_version"));
+    if (session->number("select count(*) from information_schema.tables where table_name = 'schema_version'") == 0)
+        return 0; // empty, or somebody else's
+    return static_cast<int>(session->number("select max(version) from schema_version"));
 }
 
 void OdbcConnection::setVersion(int version) { run(QString("update schema_version set version = %1").arg(version)); }

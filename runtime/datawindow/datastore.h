@@ -167,6 +167,7 @@ public:
     Event<long, DwObject> itemfocuschanged;
     Event<long, long> rowfocuschanging; // current, new; 1 refuses
     Event<long> rowfocuschanged;
+    Event<> emptied;         // no current row is left
     Event<long> retrieveend; // rows
     Event<> updatestart;
     Event<long, String, String, Buffer, long> dberror; // code, text, SQL, buffer, row; 1: no message box

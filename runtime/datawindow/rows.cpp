@@ -42,6 +42,7 @@ void DataStore::State::dropRows() {
         State& state = *sharing->state;
         state.endEdit();
         state.selected.clear();
+        state.rowMoved |= state.record != RowSet::none;
         state.record = RowSet::none;
         state.current = 0;
     }
@@ -62,8 +63,12 @@ void DataStore::State::raiseMoves() {
 }
 
 void DataStore::State::raiseRowMove() {
-    if (std::exchange(rowMoved, false) && current > 0)
+    if (!std::exchange(rowMoved, false))
+        return;
+    if (current > 0)
         store.rowfocuschanged(current);
+    else
+        store.emptied();
 }
 
 void DataStore::State::raiseCellMove() {

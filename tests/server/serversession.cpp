@@ -60,6 +60,18 @@ QString ambiguousName(const QString& sql) {
 
 ServerSession::ServerSession(const TestServer& server) : server(server), database(server.file()) {
     database.run("pragma synchronous = off");
+    database.starting = [this](const QString&, bool writes) {
+        if (writes)
+            lock();
+    };
+}
+
+// Reading locks nothing, and each select sees what others have committed until then.
+void ServerSession::lock() {
+    if (!inTransaction || isLocked)
+        return;
+    database.begin();
+    isLocked = true;
 }
 
 QByteArray ServerSession::answer(Tds::Message kind, const QByteArray& message) {
@@ -230,6 +242,9 @@ void ServerSession::execute(const QString& sql, const Values& values, Tds::Resul
         return;
     if (const QString name = ambiguousName(sql); !name.isEmpty())
         throw Refusal{209, "Ambiguous column name '" + name + "'."};
+    static const QRegularExpression groupedByNothing("\\bgroup by\\b.*,\\s*N?'[^']*'\\s*(,|order|$)");
+    if (sql.contains(groupedByNothing))
+        throw Refusal{164, "Each GROUP BY expression must contain at least one column that is not an outer reference."};
     QString known = sql;
     known.replace(QRegularExpression("@P\\d+"), "?")
         .replace("try_convert", "convert")
@@ -258,8 +273,9 @@ void ServerSession::execute(const QString& sql, const Values& values, Tds::Resul
 }
 
 void ServerSession::end(void (Connection::*how)()) {
-    (database.*how)();
-    inTransaction = false;
+    if (isLocked)
+        (database.*how)();
+    inTransaction = isLocked = false;
 }
 
 bool ServerSession::control(const QString& sql, Tds::Result& result) {
@@ -271,12 +287,12 @@ bool ServerSession::control(const QString& sql, Tds::Result& result) {
     if (says("set "))
         return true;
     if (says("begin transaction")) {
-        database.begin();
         inTransaction = true;
     } else if (says("if @@trancount > 0 rollback transaction")) {
         if (inTransaction)
             end(&Connection::rollback);
     } else if (says("save transaction")) {
+        lock();
         database.savepoint();
     } else if (says("rollback transaction one")) {
         if (!inTransaction)

@@ -30,11 +30,12 @@ private:
     bool run(const QString& sql, const Values& values, Tds::Writer::Scope scope, bool isLast);
     void execute(const QString& sql, const Values& values, Tds::Result& result);
     bool control(const QString& sql, Tds::Result& result); // transactions and what is known about the server
+    void lock();                                           // until the transaction ends
     void end(void (Connection::*how)());
 
     const TestServer& server;
     SqliteConnection database;
-    bool inTransaction = false;
+    bool inTransaction = false, isLocked = false;
     struct PreparedStatement {
         QString sql, declarations;
     };

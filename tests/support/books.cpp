@@ -35,9 +35,7 @@ void expectBooksAgree() {
                                   "yfye - isnull(sum(yfje - yfyh - bcje), 0)"}) {
         const QString column = QString(sum).section(' ', 0, 0), items = QString(sum).section(" - isnull", 1);
         expectNone("select a.gys_name from HY_qxqp_CW_YF_list a where a." + column + " <> (select isnull" + items +
-                   " from HY_qxqp_repair_ruzhang_main b where " + isHis +
-                   " and "
-                   "isnull(b.zt, '') <> '')");
+                   " from HY_qxqp_repair_ruzhang_main b where " + isHis + " and isnull(b.zt, '') <> '')");
     }
     expectNone("select kh from HY_qxqp_repair_jiesuan_main i where isnull(by_1, '') <> '' and kh <> '' and not exists "
                "(select 1 from HY_qxqp_CW_YS_list a where a.cz = i.kh and isnull(a.cp, '') = isnull(i.cp, ''))");

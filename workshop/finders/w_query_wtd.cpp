@@ -37,8 +37,8 @@ void w_query_wtd::open() {
 }
 
 void w_query_wtd::search() {
-    static const QStringList states = {"未结算", "%完工未结算", "%完工已结算", "%未结算", "%"};
-    static const QStringList payments = {"%未付款", "%挂帐", "%付讫", "%"};
+    static const QStringList states = {"未结算", "完工未结算", "完工已结算", "%未结算", "%"};
+    static const QStringList payments = {"未付款", "未结算", "已付部分款", "%已付清", "已付款%", "%"};
     const auto pattern = [](const DropDownListBox& list, const QStringList& patterns) {
         return list.Selected() > 0 ? patterns[list.Selected() - 1] : "%";
     };

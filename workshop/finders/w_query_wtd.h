@@ -20,7 +20,8 @@ public:
     DropDownListBox ddlb_1{
         this, {"未结算", "完工未结算", "完工已结算", "未结算和完工未结算", "所有状态"}, {1590, 1268, 780, 88}};
     StaticText st_4{this, "付款状态：", {2490, 1280, 340, 64}};
-    DropDownListBox ddlb_2{this, {"未付款", "挂帐", "付讫", "所有状态"}, {2840, 1268, 480, 88}};
+    DropDownListBox ddlb_2{
+        this, {"未付款", "未结算", "已付部分款", "已付清", "已付款", "所有状态"}, {2840, 1268, 480, 88}};
     CommandButton cb_5{this, "检索", {3440, 1264, 343, 96}};
     StaticText st_1{this, "过滤车牌号码：", {37, 1416, 440, 64}};
     SingleLineEdit sle_cp{this, "", {480, 1404, 640, 88}};

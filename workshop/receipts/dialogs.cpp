@@ -1,4 +1,5 @@
 #include "workshop/receipts/w_fk.h"
+#include "workshop/repair/paymentnote.h"
 
 namespace {
 using Dialog = w_fk::Dialog;
@@ -23,6 +24,7 @@ const Dialog settlement{
     .status = {"付讫", "挂帐", "挂帐"},
     .noMethodCaption = "提示",
     .noMethod = "未选择入帐方式,请重新选择!",
+    .refusal = whyNotBooked,
 };
 
 const Dialog sale{

@@ -9,11 +9,6 @@ void PaidAmounts::typeNet(const Decimal& amount) { discount = due - withSignOfDu
 void PaidAmounts::typeOpen(const Decimal& amount) { paid = net() - withSignOfDue(amount); }
 void PaidAmounts::typePaid(const Decimal& amount) { paid = withSignOfDue(amount); }
 
-bool PaidAmounts::isWithinDue() const {
-    const Decimal sign = due < Decimal(0) ? -1 : 1;
-    return discount * sign >= Decimal(0) && paid * sign >= Decimal(0) && open() * sign >= Decimal(0);
-}
-
 PaidAmounts::State PaidAmounts::state() const {
     if (open() == Decimal(0))
         return Settled;

@@ -20,8 +20,6 @@ struct PaidAmounts {
     void typeOpen(const Decimal& amount);
     void typePaid(const Decimal& amount);
 
-    bool isWithinDue() const; // nothing goes beyond what is due, nor the other way
-
     enum State { Settled, PartlyPaid, Unpaid };
     State state() const;
 

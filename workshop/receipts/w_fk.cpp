@@ -12,10 +12,6 @@ w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
         text->Visible(!text->Text().isEmpty());
         text->TextColor(Look::faint);
     }
-    for (Picture* picture : {&p_1, &p_2}) {
-        picture->Enabled(false);
-        picture->OriginalSize(true);
-    }
     gb_2.Visible(!dialog.formFrame.isEmpty());
     dw_1.Border(false);
     dw_1.HScrollBar(false);
@@ -54,7 +50,7 @@ void w_fk::ue_new() {
             return;
         }
         if (code.isEmpty() && !books.masters.code.isEmpty())
-            code = lookUp("select gys_type from BA_qxqp_repair_gonghuoshang_info where gys_name = ?", ist_fk.khmc);
+            code = books.codeOf(sqlca, ist_fk.khmc);
         if (plate.isEmpty() && dialog.looksUpPlate)
             plate = lookUp("select mc from BA_qxqp_repair_repaircustomer_info where cz = ? order by xh", ist_fk.khmc);
         if (dialog.paysBooked)
@@ -176,7 +172,7 @@ bool w_fk::isRefused(const PaidAmounts& amounts) {
     QString why;
     if (!dialog.mayOverpay && amounts.paid > amounts.net())
         why = "收款金额大于应收金额，请重新输入!";
-    else if (dialog.paysBooked && !amounts.isWithinDue())
+    else if (dialog.paysBooked && !booked.takes(amounts.paid, amounts.discount))
         why = "付款金额加优惠金额不能超过未付金额，请重新输入!";
     if (!why.isEmpty())
         MessageBox("提示", why);
@@ -184,6 +180,8 @@ bool w_fk::isRefused(const PaidAmounts& amounts) {
 }
 
 void w_fk::book(Posting& posting) {
+    const QString why = dialog.refusal ? dialog.refusal(ist_fk.yw_code) : "";
+    posting.require(why.isEmpty(), why);
     const long row = dw_1.GetRow();
     PaidAmounts amounts = this->amounts();
     amounts.opening = books.owed(dw_1.GetItemString(row, books.items.code), ist_fk.khmc); // others book meanwhile

@@ -19,7 +19,7 @@ class w_fk : public win_respones_base {
 public:
     // What one of the dialogs has of its own.
     struct Dialog {
-        struct Face { // a text, picture or DataWindow object and its place; none: not there
+        struct Face { // a text or DataWindow object and its place; none: not there
             QString what;
             QRect place;
         };
@@ -30,15 +30,15 @@ public:
         QRect helpFrame, formFrame;
         Face hint; // lies over the form
         Face confirm, cancel;
-        Face confirmPicture, cancelPicture;
 
         const ItemForm& form;
         QString kind;      // of the item; none: as the opener says
         QString status[3]; // by PaidAmounts::State
         QString noMethodCaption, noMethod;
         bool mayOverpay = true;
-        bool looksUpPlate = false; // of the owner, when the opener gives none
-        bool paysBooked = false;   // st_fk.item
+        bool looksUpPlate = false;                            // of the owner, when the opener gives none
+        bool paysBooked = false;                              // st_fk.item
+        QString (*refusal)(const String& document) = nullptr; // "": may be booked
     };
     explicit w_fk(const Dialog& dialog);
 
@@ -55,8 +55,6 @@ public:
     GroupBox gb_1{this, "帮助", dialog.helpFrame};
     CommandButton cb_1{this, dialog.confirm.what, dialog.confirm.place};
     CommandButton cb_2{this, dialog.cancel.what, dialog.cancel.place};
-    Picture p_1{this, dialog.confirmPicture.what, dialog.confirmPicture.place};
-    Picture p_2{this, dialog.cancelPicture.what, dialog.cancelPicture.place};
     u_dw dw_1{this, dialog.entry.what, dialog.entry.place};
     GroupBox gb_2{this, "", dialog.formFrame};
     StaticText st_1{this, dialog.hint.what, dialog.hint.place};

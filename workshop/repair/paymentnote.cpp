@@ -2,12 +2,12 @@
 
 #include "common/books/books.h"
 
-bool hasPayments(const String& order) {
+QString whyNotBooked(const String& order) {
     Long payments;
     sqlca.Select("select count(*) from qx_jsd_fkmx where yw_code = ?", {order}, payments);
     if (sqlca.SQLCode < 0)
         throw Fault(sqlca.SQLErrText);
-    return bool(payments > 0);
+    return payments > 0 ? "这张单据已在付款单上收款，余款请继续在付款单上收取。" : "";
 }
 
 void requireUnbooked(Posting& posting, const String& order) {

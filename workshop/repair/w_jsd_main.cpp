@@ -17,6 +17,7 @@ w_jsd_main::w_jsd_main() {
     dw_2.getfocus += [this] { ii_win = 2; };
     dw_1.rowfocuschanging += [this](long, long) { return leaveNote(); };
     dw_1.rowfocuschanged += [this] { showPayments(); };
+    dw_1.emptied += [this] { showPayments(); };
     dw_2.postmodify_user += [this](long, const DwObject& column, const String&) {
         if (column.name == "bcje")
             ue_sum();
@@ -75,6 +76,7 @@ long w_jsd_main::leaveNote() {
         const long note = dw_1.GetRow();
         dw_1.SetItem(note, "djye", dw_1.GetItemDecimal(note, "djye", Buffer::Primary, true));
         dw_1.SetItemStatus(note, 0, Buffer::Primary, NotModified);
+        showPayments();
     }
     return 0;
 }
@@ -175,7 +177,7 @@ void w_jsd_main::ue_gettime() {
 // Finding and printing ------------------------------------------------------------------------------------
 
 long w_jsd_main::ue_find() {
-    if (keepChanges(dw_2.hasChanges())) // the finder moves through the notes
+    if (leaveNote()) // the finder moves through the notes
         return 1;
     istr_query = {"d_jsmain_grid", &dw_1};
     OpenWithParm("w_query", istr_query);

@@ -41,6 +41,7 @@ protected:
 
 // Document, kind, table, its number and word; then what it says booked, part settled, settled and taken back.
 TEST_F(BooksTest, DocumentsSayHowFarTheyArePaid) {
+    const char* const traded = "已入账未付清 已入账未付清 已入账已付清 未入账";
     const struct {
         const Books& books;
         const char *kind, *table, *number, *column, *words;
@@ -52,19 +53,22 @@ TEST_F(BooksTest, DocumentsSayHowFarTheyArePaid) {
          "未付款 已付部分款 已入账已付清 未结算"},
         {Books::customers, "sp", "HY_qxqp_wtd_repair_main_sp", "sp_code", "jsfs",
          "未付款 已付部分款 已入账已付清 未结算"},
-        {Books::customers, "xsd", "HY_qxqp_qipei_XS_outstore_main", "yw_code", "zt",
-         "已入账未付清 已入账未付清 已入账已付清 未入账"},
-        {Books::customers, "xsth", "HY_qxqp_qipei_XS_tuihuo_main", "yw_code", "zt",
-         "已入账未付清 已入账未付清 已入账已付清 未入账", "-"},
+        {Books::customers, "xs", "HY_qxqp_qipei_XS_outstore_main", "yw_code", "zt", traded},
+        {Books::customers, "xsd", "HY_qxqp_qipei_XS_outstore_main", "yw_code", "zt", traded},
+        {Books::customers, "配件销售出库单", "HY_qxqp_qipei_XS_outstore_main", "yw_code", "zt", traded},
+        {Books::customers, "xsth", "HY_qxqp_qipei_XS_tuihuo_main", "yw_code", "zt", traded, "-"},
+        {Books::customers, "配件销售退货单", "HY_qxqp_qipei_XS_tuihuo_main", "yw_code", "zt", traded, "-"},
         {Books::suppliers, "进货单", "qp_jhdmain", "jhd_id", "zt", "挂账 挂账 付讫 未入账"},
-        {Books::suppliers, "退货单", "HY_qxqp_qipei_JH_Cancel_main", "yw_code", "zt",
-         "已入账未付清 已入账未付清 已入账已付清 未入账", "-"},
-        {Books::suppliers, "精品采购入库单", "HY_jingpin_qipei_JH_Stock_main", "yw_code", "zt",
-         "已入账未付清 已入账未付清 已入账已付清 未入账"},
+        {Books::suppliers, "进货单", "HY_qxqp_qipei_JH_Stock_main", "yw_code", "zt", traded},
+        {Books::suppliers, "退货单", "HY_qxqp_qipei_JH_Cancel_main", "yw_code", "zt", traded, "-"},
+        {Books::suppliers, "配件采购入库单", "HY_qxqp_qipei_JH_Stock_main", "yw_code", "zt", traded},
+        {Books::suppliers, "配件采购退货单", "HY_qxqp_qipei_JH_Cancel_main", "yw_code", "zt", traded, "-"},
+        {Books::suppliers, "精品采购入库单", "HY_jingpin_qipei_JH_Stock_main", "yw_code", "zt", traded},
+        {Books::suppliers, "精品采购退货单", "hy_jingpin_qipei_jh_cancel_main", "yw_code", "zt", traded, "-"},
     };
     for (const auto& [books, kind, table, number, column, words, sign] : documents) {
         SCOPED_TRACE(kind);
-        const QByteArray document = QByteArray("D-") + table;
+        const QByteArray document = QByteArray("D-") + kind + "-" + number;
         const bool isOwn = QString(number) == "jhd_id";
         execute(QString("insert into %1 (%2%3) values (?%4)")
                     .arg(table, number, isOwn ? ", yw_code" : "", isOwn ? ", '1'" : ""),
@@ -156,7 +160,7 @@ TEST_F(BooksTest, ABalanceKeepsItsItemsWhateverPartiesAreCalled) {
     EXPECT_EQ(row(balances, "yfye", "gys_code = 'G2'"), "4");
 }
 
-// Until now only some documents moved the running balances, and no statement did.
+// There only some documents have moved the running balances, and no statement has.
 TEST_F(BooksTest, AnOlderDatabaseIsBroughtInLine) {
     QTemporaryDir folder;
     const QString source = "file:" + folder.filePath("business.db");

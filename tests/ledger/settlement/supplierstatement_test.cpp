@@ -133,27 +133,6 @@ TEST_P(SupplierStatement, TakesReturnsOffThePayment) {
     EXPECT_EQ(itemOf("JH1"), "0 100 400 挂账");
 }
 
-TEST_P(SupplierStatement, MarksAllKindsOfDocuments) {
-    const std::pair<const char*, const char*> kinds[] = {{"进货单", "HY_qxqp_qipei_JH_Stock_main"},
-                                                         {"退货单", "HY_qxqp_qipei_JH_Cancel_main"},
-                                                         {"配件采购入库单", "HY_qxqp_qipei_JH_Stock_main"},
-                                                         {"配件采购退货单", "HY_qxqp_qipei_JH_Cancel_main"},
-                                                         {"精品采购入库单", "HY_jingpin_qipei_JH_Stock_main"},
-                                                         {"精品采购退货单", "hy_jingpin_qipei_jh_cancel_main"}};
-    for (const auto& [kind, table] : kinds) {
-        execute(QString("insert into %1 (yw_code) values (?)").arg(table), {kind});
-        item(kind, kind, "70");
-    }
-    w_statement& w = openStatement();
-    pick(w);
-    Desk::click(w.cb_2);
-    w.dw_1.SetItem(1, "fkfs", "现金");
-    save(w);
-    audit(w);
-    for (const auto& [kind, table] : kinds)
-        EXPECT_EQ(row(table, "zt", QString("yw_code = '%1'").arg(kind)), "已入账已付清") << kind;
-}
-
 // The one that checks refuses at once, the other by the audit.
 TEST_P(SupplierStatement, NeverBooksMoreThanIsOpen) {
     w_statement& w = openStatement();

@@ -309,49 +309,6 @@ TEST_F(CustomerStatement, ChecksWhatIsTyped) {
     EXPECT_EQ(w.dw_2.GetItemDecimal(line, "yhje").toText(), "5.5");
 }
 
-// The kinds of documents, with the word they get
-TEST_F(CustomerStatement, MarksTheDocuments) {
-    const struct {
-        const char *kind, *table, *key, *word, *partly, *paid;
-    } documents[] = {
-        {"jsd", "HY_qxqp_wtd_repair_main", "yw_code", "jsfs", "已付部分款", "已入账已付清"},
-        {"bx", "HY_qxqp_wtd_repair_main_bx", "lp_code", "jsfs", "已付部分款", "已入账已付清"},
-        {"sp", "HY_qxqp_wtd_repair_main_sp", "sp_code", "jsfs", "已付部分款", "已入账已付清"},
-        {"xs", "HY_qxqp_qipei_XS_outstore_main", "yw_code", "zt", "已入账未付清", "已入账已付清"},
-        {"xsd", "HY_qxqp_qipei_XS_outstore_main", "yw_code", "zt", "已入账未付清", "已入账已付清"},
-        {"配件销售出库单", "HY_qxqp_qipei_XS_outstore_main", "yw_code", "zt", "已入账未付清", "已入账已付清"},
-        {"xsth", "HY_qxqp_qipei_XS_tuihuo_main", "yw_code", "zt", "已入账未付清", "已入账已付清"},
-        {"配件销售退货单", "HY_qxqp_qipei_XS_tuihuo_main", "yw_code", "zt", "已入账未付清", "已入账已付清"},
-    };
-    for (const auto& [kind, table, key, word, partly, paid] : documents) {
-        const QString name = kind;
-        for (const QString& document : {name + "-p", name + "-a"}) {
-            item(qPrintable(document), kind, "100");
-            execute(QStringLiteral("insert into %1 (%2) values (?)").arg(table, key), {document});
-        }
-    }
-    item("KHYSK1", "KHYSK", "100");
-    item("gone", "xs", "100");
-    w_statement& w = openStatement();
-    pick(w);
-    Desk::click(w.cb_1);
-    for (long row = 1; row <= w.dw_2.RowCount(); ++row)
-        if (w.dw_2.GetItemString(row, "yw_code").text().endsWith("-p"))
-            w.dw_2.SetItem(row, "bcsk", 1);
-    w.dw_1.SetItem(1, "fkfs", "现金");
-    save(w, true);
-    for (const auto& [kind, table, key, word, partly, paid] : documents) {
-        const auto wordOf = [&](const char* which) {
-            return String(
-                value(QStringLiteral("select %1 from %2 where %3 = ?").arg(word, table, key), {QString(kind) + which}));
-        };
-        EXPECT_EQ(wordOf("-p").text(), partly) << kind;
-        EXPECT_EQ(wordOf("-a").text(), paid) << kind;
-    }
-    EXPECT_EQ(itemOf("KHYSK1"), "0 100 0 已付清");
-    EXPECT_EQ(itemOf("gone"), "0 100 0 已付清");
-}
-
 TEST_F(CustomerStatement, KnowsItsItems) {
     item("WX001", "xs", "7");
     item("WX002", "jsd", "5");

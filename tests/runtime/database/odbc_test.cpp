@@ -330,7 +330,11 @@ TEST_F(Odbc, TwoWorkstationsWriteOneAfterTheOther) {
         std::this_thread::sleep_for(std::chrono::milliseconds(200));
         db.Commit();
     });
-    EXPECT_TRUE(other.Execute("update item set price = price + 5") && other.Commit()) << other.SQLErrText.toStdString();
+    const Posted second = post(other, [&](Posting& posting) { // what it reads holds until its end
+        posting.select("select price from item", {}, seen);
+        posting.execute("update item set price = ?", {seen + 5});
+    });
     first.join();
+    EXPECT_TRUE(second) << second.why.toStdString();
     EXPECT_EQ(answer("select price from item").text(), "6");
 }

@@ -241,8 +241,10 @@ TEST_F(DocumentFinders, WorkOrdersAreReadByStatusAndPayment) {
     const struct {
         const char *number, *plate, *state, *payment, *kind;
     } orders[] = {{"W1", "粤A1", "未结算", "未付款", "报价"},
-                  {"W2", "粤A2", "完工未结算", "挂帐", "小修"},
-                  {"W3", "粤B1", "完工已结算", "付讫", "小修"}};
+                  {"W2", "粤A2", "完工未结算", "已付部分款", "小修"},
+                  {"W3", "粤B1", "完工已结算", "已付款 ", "小修"},
+                  {"W4", "粤B2", "未完工未结算", "未结算", "小修"},
+                  {"W5", "粤B3", "完工已结算", "已入账已付清", "小修"}};
     for (const auto& [number, plate, state, payment, kind] : orders)
         execute("insert into HY_qxqp_wtd_repair_main (yw_code, cp, djzt, jsfs, xllb) values (?, ?, ?, ?, ?)",
                 {number, plate, state, payment, kind});
@@ -256,16 +258,16 @@ TEST_F(DocumentFinders, WorkOrdersAreReadByStatusAndPayment) {
             EXPECT_TRUE(w.sle_cp.hasFocus());
             if (w.dw_1.definition()->column("pgzt")) {
                 EXPECT_EQ(w.dw_1.GetItemNumber(1, "pgzt"), 0);
-                EXPECT_EQ(w.dw_1.GetItemNumber(2, "pgzt"), 1) << "dispatched";
+                EXPECT_EQ(w.dw_1.GetItemNumber(4, "pgzt"), 1) << "dispatched";
             }
-            const char* const states[] = {"W1", "W2", "W3", "W2 W1", "W3 W2 W1"};
+            const char* const states[] = {"W1", "W2", "W5 W3", "W4 W2 W1", "W5 W4 W3 W2 W1"};
             for (long i = 1; i <= 5; ++i) {
                 Desk::choose(w.ddlb_1, i);
                 Desk::click(w.cb_5);
                 EXPECT_EQ(shown(w.dw_1), states[i - 1]);
             }
-            const char* const payments[] = {"W1", "W2", "W3", "W3 W2 W1"};
-            for (long i = 1; i <= 4; ++i) {
+            const char* const payments[] = {"W1", "W4", "W2", "W5", "W3", "W5 W4 W3 W2 W1"};
+            for (long i = 1; i <= 6; ++i) {
                 Desk::choose(w.ddlb_2, i);
                 Desk::click(w.cb_5);
                 EXPECT_EQ(shown(w.dw_1), payments[i - 1]);

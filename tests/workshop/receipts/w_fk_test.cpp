@@ -237,6 +237,17 @@ TEST_F(PaymentDialogs, BookADocumentOnceThoughTwoClerksHaveItOpen) {
     EXPECT_EQ(count(running) + count(supplierRunning), 0);
 }
 
+TEST_F(PaymentDialogs, BookNoRepairThatIsPaidOnItsNoteMeanwhile) {
+    const st_fk fk = document("周九", "100");
+    pay("w_jsjsd_fk", fk, [&](w_fk& w) {
+        typePayment(w, "100");
+        execute("insert into qx_jsd_fkmx (yw_code, bcje) values (?, 100)", {fk.yw_code});
+        confirm(w);
+        EXPECT_TRUE(Desk::lastBox().text.contains("付款单"));
+    });
+    EXPECT_EQ(count(items) + count(running), 0);
+}
+
 TEST_F(PaymentDialogs, NeverConfirmFromAField) {
     for (const QString& dialog : dialogs)
         pay(dialog, document("周九", "100"), [&](w_fk& w) {

@@ -150,6 +150,8 @@ TEST_F(PaymentNotes, AFailedSaveUndoesAllAndKeepsWhatWasTyped) {
 }
 
 TEST_F(PaymentNotes, RefreshShowsAllNotesAfterASearch) {
+    add("300");
+    save();
     window->dw_1.SetFilter("yw_code = 'nothing'");
     window->dw_1.Filter();
     EXPECT_EQ(window->dw_2.RowCount(), 0);
@@ -165,7 +167,10 @@ TEST_F(PaymentNotes, AreFound) {
         Desk::click(finder.cb_5);
         Desk::click(finder.cb_2);
     });
+    add("9");
+    Desk::answer(2); // not wanted
     press("locate");
+    EXPECT_FALSE(window->dw_1.hasChanges());
     EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "yw_code").text(), "WX002");
     EXPECT_EQ(window->dw_2.RowCount(), 1);
 }
