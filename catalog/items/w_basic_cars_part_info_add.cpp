@@ -2,6 +2,7 @@
 
 #include "catalog/partners/requiredfields.h"
 #include "common/numbers.h"
+#include "runtime/look/look.h"
 #include "runtime/window/filedialog.h"
 
 static WindowClass<w_basic_cars_part_info_add> w_basic_cars_part_info_add_("w_basic_cars_part_info_add");
@@ -12,7 +13,7 @@ bool isStored(const String& part) { return isTaken("ba_car_partinfo_list", "ÈÖç‰
 
 w_basic_cars_part_info_add::w_basic_cars_part_info_add() {
     Resize(3067, 1532);
-    st_1.TextColor(Qt::red);
+    st_1.TextColor(Look::faint);
     dw_1.setDataObject("dw_bais_car_part_info_list_add");
     dw_print.setDataObject("dw_bais_car_part_info_list_add_print");
 

@@ -112,7 +112,7 @@ QStringList Gallery::draw(const QString& folder, const QStringList& only) {
         current = name;
         Desk::start();
         Hooks::arguments = [](std::vector<Any>& arguments) {
-            std::fill(arguments.begin(), arguments.end(), "%"); // everything
+            arguments.assign(9, "%"); // everything; surplus ones are ignored
             return true;
         };
         try {

@@ -35,7 +35,7 @@ w_finder::w_finder(const Kind& kind) : kind(kind) {
         cb_2.Move(cb_2.X(), cb_5.Y());
         cb_3.Move(cb_3.X(), cb_5.Y());
     }
-    st_6.TextColor(Look::danger);
+    st_6.TextColor(Look::faint);
     st_6.setWordWrap(true);
     for (const Status& status : kind.statuses)
         ddlb_1.AddItem(status.text);

@@ -18,7 +18,7 @@ w_part_deals::w_part_deals(const Kind& kind) : Window(Popup), kind(kind) {
     Resize(3657, 1356);
     BackColor(QColor(255, 251, 240));
     st_1.TextColor(Qt::blue);
-    st_4.TextColor(Qt::red);
+    st_4.TextColor(Look::faint);
     for (StaticText* const text : {&st_2, &st_3, &st_4, &st_5, &st_6})
         text->Visible(kind.isOfCustomer);
     if (!kind.isOfCustomer)
