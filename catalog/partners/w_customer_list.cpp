@@ -44,8 +44,10 @@ void w_customer_list::showArea(long handle) {
 void w_customer_list::ue_add() {
     if (l_tvi_handle > CategoryTree::root)
         add(tv_1.code(l_tvi_handle));
-    else
+    else if (tv_1.FindItem(TreeView::ChildTreeItem, CategoryTree::root) > 0)
         MessageBox("提示", "请选择具客户区域后再添加客户基本资料！");
+    else
+        MessageBox("提示", "还没有客户区域，请先在“资料 - 客户区域”中增加。");
 }
 
 void w_customer_list::letRowsBeDragged() {

@@ -3,6 +3,7 @@
 #include "common/rows.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/popupmenu.h"
+#include "workshop/framework/gf_rz_right.h"
 
 namespace {
 constexpr long f3 = 114, f5 = 116, escape = 27;
@@ -35,7 +36,7 @@ w_document_list::w_document_list(const Kind& kind) : kind(kind) {
 }
 
 void w_document_list::addCommand(const Command& command) {
-    if (!windowNames().contains(command.window, Qt::CaseInsensitive))
+    if (!windowNames().contains(command.window, Qt::CaseInsensitive) || !gf_rz_right(command.window))
         return;
     const int number = ++running;
     const String event = "ue_command_" + QString::number(number);

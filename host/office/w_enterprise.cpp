@@ -39,9 +39,16 @@ public:
     }
 
 private:
+    // Documents are headed by it. A business that is part of no other is its own.
+    void nameHeadCompany() {
+        const String head = dw_1.GetItemString(1, "zgs");
+        if (head.isEmpty() || head == dw_1.GetItemString(1, "gs", Buffer::Primary, true))
+            dw_1.SetItem(1, "zgs", dw_1.GetItemString(1, "gs"));
+    }
     bool save() {
         if (dw_1.AcceptText() != 1)
             return false;
+        nameHeadCompany();
         const Posted saved = post(sqlca, [this](Posting& posting) { posting.save(dw_1); });
         if (!saved) {
             MessageBox("错误", "数据保存失败" + saved.why);

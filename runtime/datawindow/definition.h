@@ -42,6 +42,7 @@ struct Definition {
     QString updateTable;   // "" : Update fails
     bool testsAll = false; // whether a row is written only while no updatable column has changed
     QString sort;
+    QString empty; // what a drop-down list says while it has no rows
     std::vector<std::vector<Any>> rows;
     Layout layout;
 

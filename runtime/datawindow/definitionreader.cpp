@@ -11,7 +11,7 @@ const QStringList objectKeys = {"kind",     "table",     "from",    "writes",  "
                                 "distinct", "arguments", "sort",    "key",     "test",     "rows",    "readonly",
                                 "current",  "title",     "heading", "detail",  "footer",   "summary", "screen",
                                 "across",   "groups",    "paper",   "columns", "computed", "objects", "head",
-                                "foot",     "closing",   "free",    "labels",  "size",     "same"};
+                                "foot",     "closing",   "free",    "labels",  "size",     "same",    "empty"};
 
 const QStringList columnKeys = {"heading",  "from",   "sql",      "type",   "written", "initial", "width", "lines",
                                 "align",    "format", "mask",     "check",  "codes",   "radio",   "list",  "picture",
@@ -212,6 +212,7 @@ void DefinitionReader::readSelect() {
         (select ? select : root["where"]).failUnknown("argument", name, known);
     }
     definition.sort = root["sort"].text();
+    definition.empty = root["empty"].text();
 }
 
 void DefinitionReader::readWriting() {

@@ -152,7 +152,9 @@ QString DataWindow::screenProperty(const QString& name) const {
 // What Qt reports --------------------------------------------------------------------------------------
 
 // Enter and Esc close an open list. Where the user types beside it, Enter means the text.
-bool DataWindow::keepsKey(long code) const { return view->list && (code == 27 || (code == 13 && !view->editor)); }
+bool DataWindow::keepsKey(long code) const {
+    return view->list && (code == 27 || ((code == 9 || code == 13) && !view->editor));
+}
 
 void DataWindow::left() {
     update(); // its frame

@@ -136,6 +136,10 @@ void DropList::paintEvent(QPaintEvent*) {
         entries.paint(painter, entry, place, entry == highlighted);
         y += entries.rowHeight;
     }
+    if (entries.count() == 0) {
+        painter.setPen(Look::faint);
+        painter.drawText(QRectF(8, y, width - 16, entries.rowHeight), Qt::AlignVCenter, entries.empty);
+    }
     if (entries.headingHeight)
         entries.paintHeading(painter, {0, 0, width, double(entries.headingHeight)});
 }

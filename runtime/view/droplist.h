@@ -16,6 +16,7 @@ public:
         int rowHeight = 24;
         int headingHeight = 0;
         int width = 0;
+        QString empty; // said while there are none
     };
 
     DropList(QWidget* owner, Entries entries);

@@ -149,6 +149,9 @@ DropList::Entries DataWindow::View::storeEntries(const LayoutObject& cell, DataS
     entries.rowHeight = std::max(18, Units::pixelsY(child.layout().detail.height));
     entries.headingHeight = Units::pixelsY(child.layout().header.height);
     entries.width = Units::pixelsX(child.layout().width()) + 16; // room for the scroll bar
+    entries.empty = child.definition()->empty;
+    if (child.RowCount() == 0)
+        entries.width = std::max(entries.width, dw.fontMetrics().horizontalAdvance(entries.empty) + 16);
     return entries;
 }
 

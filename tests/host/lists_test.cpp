@@ -59,6 +59,16 @@ TEST_F(DocumentLists, RefreshingBringsBackWhatAFinderLeftOut) {
     EXPECT_EQ(list.item("yw_code").text(), "XS2");
 }
 
+// Another program leaves the states empty, and a window that is withheld from the menu opens from no button either.
+TEST_F(DocumentLists, ShowEveryWorkOrderAndOnlyWhatIsAllowed) {
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code) values ('WX1')");
+    execute("insert into safe_menu_right (menu_id, user_id) values ('w_jsd_main', 'wf')");
+    w_document_list& list = open("w_list_wtd");
+    EXPECT_EQ(list.dw_main.RowCount(), 1);
+    EXPECT_TRUE(list.dw_toolbar.button("收款"));
+    EXPECT_FALSE(list.dw_toolbar.button("付款单"));
+}
+
 TEST_F(DocumentLists, AConditionForADayMeansAllItsHours) {
     sale("XS1", 10);
     execute("update HY_qxqp_qipei_XS_outstore_main set rq = '2017-01-05 23:59:59'");

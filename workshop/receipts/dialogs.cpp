@@ -6,9 +6,8 @@ using Dialog = w_fk::Dialog;
 
 const QString pay = "       录入单据的收付款金额(如果不是即时付款,请输入付款金额为零),确定后系统自动";
 const QString receiptHint =
-    "温馨提示：如本次收款未收完或未收款，请在‘应收应付’模块‘应收明细’窗口中选择对应单号‘到账’即可";
-const QString paymentHint =
-    "温馨提示：如本次收款未收完或未收款，请在‘应收应付’模块‘应付明细’窗口中选择对应单号‘新增’即可";
+    "温馨提示：如本次收款未收完或未收款，请在‘财务’菜单‘应收总账’的‘明细账’中选择对应单号‘收款’即可";
+const QString paymentHint = "温馨提示：如本次没有结清，请在‘财务’菜单‘应付总账’的‘明细账’中选择对应单号‘付款’即可";
 
 const Dialog settlement{
     .title = "结算单收款",

@@ -102,6 +102,17 @@ TEST_F(PurchaseReceipts, ADeliveryIsEnteredByKeyboardAlone) {
     EXPECT_EQ(count("qp_jhdmain where jhd_id = 'JH2017010002' and zje = 125"), 1);
 }
 
+// Typed into the open list, with Tab out of the header's last field
+TEST_F(PurchaseReceipts, TheWarehouseIsTakenByTab) {
+    Desk::press(*window, Qt::Key_Insert);
+    Desk::clickCell(window->dw_1, 1, "ck");
+    Desk::type(*window, "主");
+    Desk::press(*window, Qt::Key_Tab);
+    EXPECT_EQ(window->dw_1.GetItemString(1, "ck").text(), "主仓库");
+    Desk::type(*window, "scp");
+    EXPECT_EQ(window->dw_2.GetText().text(), "scp") << "the lines come next";
+}
+
 // The number of a receipt that was stored by somebody else meanwhile is drawn anew, and so is its key.
 TEST_F(PurchaseReceipts, TwoClerksBeginInTheSameSecond) {
     begin();
