@@ -85,7 +85,7 @@ TEST_F(DocumentLists, AConditionForADayMeansAllItsHours) {
             Desk::answer(1);
             Desk::click(conditions.cb_ok);
             EXPECT_TRUE(Desk::lastBox().text.contains("不是日期"));
-            Desk::enter(conditions.dw_1, 1, "cstr", "2017.1.6");
+            Desk::enter(conditions.dw_1, 1, "cstr", "今天");
             Desk::click(conditions.cb_ok);
         });
         Desk::click(static_cast<win_query&>(dialog).cb_query);

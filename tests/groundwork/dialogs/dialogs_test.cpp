@@ -71,6 +71,8 @@ TEST_F(DialogTest, FiltersByConditions) {
         {Name, Unequal, "刹车片", "O'Neil 机油 滤清器"},
         {Amount, NotLess, "88", "刹车片 O'Neil 机油"},
         {Day, Equal, "2017-01-05", "刹车片"},
+        {Day, Equal, "昨天", "刹车片"},
+        {Day, Contains, "2017.1", "刹车片 O'Neil 机油"},
         {Day, Unequal, "2017-01-05", "O'Neil 机油 滤清器"},
         {Day, Empty, "", "滤清器"},
         {Name, Contains, "%", ""},
