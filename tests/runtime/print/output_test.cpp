@@ -147,12 +147,23 @@ TEST_F(Output, HtmlTableIsWholeAndEscaped) {
     EXPECT_FALSE(html.contains("7777")) << "a hidden column stays hidden";
 }
 
-TEST_F(Output, SpreadsheetsGetNoFormulas) {
+TEST_F(Output, SpreadsheetsLeaveTextsAsTheyAre) {
     const struct {
         const char* text;
         const char* written;
-    } cases[] = {{"=1+1", "'=1+1"}, {"+cmd", "'+cmd"}, {"-x", "'-x"},   {"@a", "'@a"}, {"-5", "-5"},
-                 {"+86", "+86"},    {"a=b", "a=b"},    {"'=1", "''=1"}, {"'t", "'t"},  {"", ""}};
+    } cases[] = {{"=1+1", "'=1+1"},
+                 {"+cmd", "'+cmd"},
+                 {"-x", "'-x"},
+                 {"@a", "'@a"},
+                 {"-5", "-5"},
+                 {"+86", "+86"},
+                 {"a=b", "a=b"},
+                 {"'=1", "''=1"},
+                 {"'t", "'t"},
+                 {"", ""},
+                 {"0107", "\"\t0107\""},
+                 {"440106198001011234", "\"\t440106198001011234\""},
+                 {"13182279344", "13182279344"}};
     for (const auto& [text, written] : cases)
         add(text, "", -3);
     ASSERT_EQ(dw().SaveAs(path("a.csv"), "csv", true), 1);
