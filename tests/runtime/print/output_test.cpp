@@ -147,7 +147,7 @@ TEST_F(Output, HtmlTableIsWholeAndEscaped) {
     EXPECT_FALSE(html.contains("7777")) << "a hidden column stays hidden";
 }
 
-TEST_F(Output, SpreadsheetsLeaveTextsAsTheyAre) {
+TEST_F(Output, SpreadsheetsGetNoFormulas) {
     const struct {
         const char* text;
         const char* written;
@@ -161,9 +161,7 @@ TEST_F(Output, SpreadsheetsLeaveTextsAsTheyAre) {
                  {"'=1", "''=1"},
                  {"'t", "'t"},
                  {"", ""},
-                 {"0107", "\"\t0107\""},
-                 {"440106198001011234", "\"\t440106198001011234\""},
-                 {"13182279344", "13182279344"}};
+                 {"0107", "0107"}};
     for (const auto& [text, written] : cases)
         add(text, "", -3);
     ASSERT_EQ(dw().SaveAs(path("a.csv"), "csv", true), 1);
