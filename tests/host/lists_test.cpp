@@ -114,6 +114,18 @@ TEST_F(DocumentLists, EachPrintHasItsOwnLines) {
     press(list, "打印");
 }
 
+TEST_F(DocumentLists, NothingIsDoneToADocumentThatAColleagueDeleted) {
+    sale("XS1", 10);
+    w_document_list& list = open("w_list_xs");
+    execute("delete from HY_qxqp_qipei_XS_outstore_main where yw_code = 'XS1'");
+    for (const char* command : {"收款", "打印"}) {
+        Desk::answer(1);
+        press(list, command);
+    }
+    EXPECT_TRUE(Desk::boxes().front().text.contains("已不存在"));
+    EXPECT_EQ(list.dw_main.RowCount(), 0);
+}
+
 TEST_F(DocumentLists, MoneyForASaleIsTakenOnce) {
     sale("XS1", Decimal("80.00"));
     w_document_list& list = open("w_list_xs");
