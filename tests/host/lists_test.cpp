@@ -94,13 +94,24 @@ TEST_F(DocumentLists, AConditionForADayMeansAllItsHours) {
     ASSERT_EQ(list.dw_main.RowCount(), 1);
     EXPECT_EQ(list.item("yw_code").text(), "XS2");
 
-    // The list says what it leaves out, and brings it back.
+    // The list says what it leaves out, and brings it back, also for who looks among all documents.
     const auto notice = [&] { return list.dw_main.findChild<FilterNotice*>(); };
     ASSERT_TRUE(notice());
     EXPECT_EQ(notice()->findChild<QLabel*>()->text(), "已过滤：日期 等于 2017-01-06");
     notice()->findChild<QPushButton*>()->click();
     Desk::settle();
     EXPECT_EQ(list.dw_main.RowCount(), 2);
+    EXPECT_FALSE(notice());
+
+    Desk::inNextWindow([](Window& dialog) { // the same condition again
+        Desk::inNextWindow([](Window& window) { Desk::click(static_cast<win_query_condition&>(window).cb_ok); });
+        Desk::click(static_cast<win_query&>(dialog).cb_query);
+    });
+    press(list, "定位");
+    EXPECT_EQ(list.dw_main.RowCount(), 1);
+    ASSERT_TRUE(notice());
+    Desk::inNextWindow([&](Window&) { EXPECT_EQ(list.dw_main.RowCount(), 2); });
+    press(list, "查找");
     EXPECT_FALSE(notice());
 }
 
