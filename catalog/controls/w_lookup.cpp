@@ -51,8 +51,10 @@ String w_lookup::condition() const {
         const auto day = Format::parseDay(value.text());
         return day ? "date(" + column + ") = date('" + String(*day) + "')" : String();
     }
-    if (!type.text().startsWith("char"))
-        return IsNumber(value) ? column + " = " + value : String();
+    if (!type.text().startsWith("char")) {
+        const String number = QString(value.text()).remove(','); // as the grid shows it
+        return IsNumber(number) ? column + " = " + number : String();
+    }
     return value == typed ? "pos(" + column + ", " + quoted + ") > 0" : column + " = " + quoted;
 }
 

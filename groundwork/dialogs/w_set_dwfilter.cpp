@@ -98,7 +98,7 @@ String w_set_dwfilter::expression(const Field& field, const Condition& condition
         return "pos(" + text + "," + quoted + ")" + (comparison == Contains ? " > 0" : " = 1");
     }
     const auto day = isDate ? Format::parseDay(value.text()) : std::nullopt;
-    String left = field.value, right = value;
+    String left = field.value, right = QString(value.text()).remove(','); // as the grid shows it
     if (isText) {
         left = "upper(" + field.value + ")";
         right = quoted;
@@ -106,7 +106,7 @@ String w_set_dwfilter::expression(const Field& field, const Condition& condition
         left = "date(" + field.value + ")";
         right = "date('" + String(day.value_or(Null)) + "')";
     }
-    if (!isText && !(isDate ? day.has_value() : bool(IsNumber(value))))
+    if (!isText && !(isDate ? day.has_value() : bool(IsNumber(right))))
         return refuse();
     const String test = left + " " + operators[comparison - 1] + " " + right;
     return comparison == Unequal ? "(isnull(" + field.value + ") or " + test + ")" : "(" + test + ")";

@@ -69,6 +69,7 @@ TEST_F(DialogTest, FiltersByConditions) {
         {Name, Contains, "o'n", "O'Neil 机油"},
         {Name, Begins, "滤", "滤清器"},
         {Name, Unequal, "刹车片", "O'Neil 机油 滤清器"},
+        {Amount, Less, "1,000", "刹车片 O'Neil 机油 滤清器"},
         {Amount, NotLess, "88", "刹车片 O'Neil 机油"},
         {Day, Equal, "2017-01-05", "刹车片"},
         {Day, Equal, "昨天", "刹车片"},
