@@ -164,7 +164,7 @@ void SampleBusiness::makeStatement(bool ofCustomer, int number, const std::vecto
                                      {"bcsk", paid},
                                      {"zt", item->kind},
                                      {"by_1", item->status()},
-                                     {"rzfangshi", item->method}});
+                                     {"rzfangshi", "现金"}});
         else
             line.insert(line.end(), {{"by_2", code},
                                      {"gys_code", party.code},
@@ -175,7 +175,7 @@ void SampleBusiness::makeStatement(bool ofCustomer, int number, const std::vecto
                                      {"yfyh", item->discount},
                                      {"bcje", paid},
                                      {"zt", item->status()},
-                                     {"rzfs", item->method},
+                                     {"rzfs", "现金"},
                                      {"lrr", "黄建华"}});
         add(ofCustomer ? "HY_qxqp_repair_ysjsd_detail" : "HY_qxqp_repair_yfjsd_detail", line);
         if (audited) {

@@ -12,15 +12,17 @@ struct LedgerKind {
     const Books& books;
     struct General {
         QString window, title, object, pictureOfPrint;
+        QString nameLabel;
         QString party, mark; // columns of a LedgerParty
     } general;
     struct Detail {
         QString window, title, object;
+        QString nameLabel, tipOfFilter;
         QString ofParty; // items of :value_1 its name and :value_2 its mark
     } detail;
-    QString markLabel, nameLabel; // of the search fields
-    bool nameFirst;               // among the arguments of the items
-    bool hasList;                 // a list of layouts, which holds one
+    QString markLabel;
+    bool nameFirst; // among the arguments of the items
+    bool hasList;   // a list of layouts, which holds one
 
     struct Action { // on an item
         QString event, caption;

@@ -18,6 +18,7 @@ w_account_report::w_account_report(const Kind& kind) : kind(kind) {
     for (const auto& [name, object] : kind.reports)
         ddlb_1.AddItem(name);
     dw_report.setDataObject(kind.first);
+    ddlb_1.SetFocus();
 
     ddlb_1.selectionchanged += [this](long) { choose(); };
     cb_1.clicked += [this] { retrieve(); };

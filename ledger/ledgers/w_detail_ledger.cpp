@@ -7,7 +7,7 @@
 
 w_detail_ledger::w_detail_ledger(const LedgerKind& kind)
     : w_ledger(kind.detail.title, kind.detail.object, 352), kind(kind) {
-    dw_button.of_add("pics\\wtb_search.bmp", "查询", "ue_search", "万能查询");
+    dw_button.of_add("pics\\wtb_search.bmp", "查询", "ue_search", kind.detail.tipOfFilter);
     dw_button.of_add();
     dw_button.of_add("pics\\wtb_copyimport.bmp", "导出", "ue_daochu", "导出");
     dw_button.of_add("pics\\wtb_filter.bmp", "排序", "ue_sort", "排序");
@@ -20,6 +20,7 @@ w_detail_ledger::w_detail_ledger(const LedgerKind& kind)
     for (StaticText* const label : {&st_1, &st_2, &st_3})
         label->Align(Qt::AlignRight);
     st_4.Align(Qt::AlignCenter);
+    dw_1.SetFocus();
     cb_1.Default(true);
     cb_1.clicked += [this] { search(); };
     ddlb_1.Visible(kind.hasList);

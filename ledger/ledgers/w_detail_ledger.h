@@ -24,7 +24,7 @@ public:
     uo_comctl_datetime uo_2{this, {left + 880, 228, 480, 88}};
     StaticText st_1{this, kind.markLabel, {left + 1380, 240, 320, 64}};
     SingleLineEdit sle_1{this, "", {left + 1720, 228, 485, 88}};
-    StaticText st_2{this, kind.nameLabel, {left + 2225, 240, 320, 64}};
+    StaticText st_2{this, kind.detail.nameLabel, {left + 2225, 240, 320, 64}};
     SingleLineEdit sle_2{this, "", {left + 2565, 228, 600, 88}};
     CommandButton cb_1{this, "检索", {left + 3205, 222, 340, 100}};
 

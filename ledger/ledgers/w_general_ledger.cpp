@@ -15,6 +15,7 @@ w_general_ledger::w_general_ledger(const LedgerKind& kind)
 
     for (StaticText* const label : {&st_1, &st_2})
         label->Align(Qt::AlignRight);
+    sle_1.SetFocus();
     cb_1.Default(true);
     cb_1.clicked += [this] { dw_1.Retrieve("%" + Trim(sle_1.Text()) + "%", "%" + Trim(sle_2.Text()) + "%"); };
 }
