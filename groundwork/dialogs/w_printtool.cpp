@@ -8,24 +8,26 @@
 
 static WindowClass<w_printtool> w_printtool_("w_printtool");
 
-void gf_dw_printpreview_popup(DataWindow& dw) {
-    str_printtool print;
-    print.str_dw = &dw;
-    OpenWithParm("w_printtool", print);
+// Grids get titles and page numbers here, print layouts have theirs.
+static void preview(DataWindow& dw, const String& company, const String& title) {
+    str_printtool print{.str_dw = &dw};
+    if (std::as_const(dw).layout().style == Layout::Grid) {
+        print.str_title_1 = company;
+        print.str_title_2 = title;
+        print.str_title_3 = "todaypage";
+        print.str_align_3 = 3;
+    }
+    OpenWithParm("w_printtool", print, dw.window());
 }
+
+void gf_dw_printpreview_popup(DataWindow& dw) { preview(dw, "", dw.window()->Title()); }
 
 void printReport(DataWindow& dw, const String& title) {
     if (dw.RowCount() < 1) {
         MessageBox("提示", "无打印数据");
         return;
     }
-    OpenWithParm("w_printtool",
-                 str_printtool{.str_dw = &dw,
-                               .str_title_1 = is_报表标题,
-                               .str_title_2 = title,
-                               .str_title_3 = "todaypage",
-                               .str_align_3 = 3},
-                 dw.window());
+    preview(dw, is_报表标题, title);
 }
 
 w_printtool::w_printtool() : Window(Response) {

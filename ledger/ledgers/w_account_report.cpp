@@ -1,5 +1,6 @@
 #include "ledger/ledgers/w_account_report.h"
 
+#include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "ledger/ledgers/w_ledger.h"
 #include "runtime/values/functions.h"
 
@@ -27,6 +28,12 @@ void w_account_report::choose() {
         if (ddlb_1.Text() == name)
             dw_report.setDataObject(object);
     dw_report.SetTransObject(sqlca);
+}
+
+void w_account_report::ue_print() {
+    for (const auto& [name, object] : kind.reports)
+        if (object == dw_report.dataObject())
+            printReport(dw_report, name);
 }
 
 void w_account_report::retrieve() {

@@ -23,6 +23,9 @@ public:
     StaticText st_3{this, kind.party, {2230, 240, 240, 64}};
     SingleLineEdit sle_1{this, "", {2490, 228, 640, 88}};
 
+public slots:
+    void ue_print() override; // under the name of the report
+
 private:
     void choose();
     void retrieve();

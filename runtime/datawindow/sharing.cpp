@@ -40,6 +40,8 @@ long DataStore::ShareData(DataStore& secondary) {
     secondary.state->filledByScript = true;
     secondary.state->leaveRows();
     secondary.state->rows = state->rows;
+    if (secondary.state->definition == state->definition)
+        secondary.state->arguments = state->arguments; // headings tell what the rows were asked for
     state->rows->stores.push_back(&secondary);
     secondary.state->endEdit();
     secondary.state->selected.clear();

@@ -32,7 +32,9 @@ void TableReader::placeFields() {
     const bool isList = definition.kind == Definition::List;
     style.headings = root["heading"] ? root["heading"].text("") != "none" : !isList;
     for (const LabelledField& column : columns)
-        style.rowHeight = std::max(style.rowHeight, GridStyle().rowHeight + (column.object.edit.lines - 1) * textLine);
+        if (column.object.isShown())
+            style.rowHeight =
+                std::max(style.rowHeight, GridStyle().rowHeight + (column.object.edit.lines - 1) * textLine);
     if (root["detail"]["height"])
         style.rowHeight = root["detail"]["height"].number();
     if (root["heading"]["lines"])
@@ -197,7 +199,10 @@ int TableReader::placeLines(const YamlNode& node, Band band, int group, int top)
     } catch (const Fault& fault) {
         node.fail(fault.text());
     }
-    for (const LayoutObject& object : placed)
+    for (LayoutObject& object : placed) {
+        if (object.edit.lines > 1)
+            object.place.translate(0, -12); // the first line stands beside the label
         add(object, band, group);
+    }
     return edge + 8;
 }

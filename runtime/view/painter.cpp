@@ -197,10 +197,10 @@ QColor paintGround(QPainter& painter, const Painter::Context& context, const Lay
     auto ground = groundOf(context, object, row);
     if (!ground.alpha() && face.isField)
         ground = context.selected ? context.behind : face.isEnabled ? Look::paper : Look::flat;
-    if (ground.alpha())
-        painter.fillRect(place, ground);
-    else
+    if (!ground.alpha())
         ground = context.behind;
+    else if (!context.onPaper || ground != context.behind) // it would cover the line above
+        painter.fillRect(place, ground);
     if (face.isField) {
         if (face.isEnabled)
             frame(painter, face.inTable ? place.adjusted(0, 0, 1, 1) : place, edge);

@@ -151,8 +151,17 @@ TEST_F(Output, SpreadsheetsGetNoFormulas) {
     const struct {
         const char* text;
         const char* written;
-    } cases[] = {{"=1+1", "'=1+1"}, {"+cmd", "'+cmd"}, {"-x", "'-x"},   {"@a", "'@a"}, {"-5", "-5"},
-                 {"+86", "+86"},    {"a=b", "a=b"},    {"'=1", "''=1"}, {"'t", "'t"},  {"", ""}};
+    } cases[] = {{"=1+1", "'=1+1"},
+                 {"+cmd", "'+cmd"},
+                 {"-x", "'-x"},
+                 {"@a", "'@a"},
+                 {"-5", "-5"},
+                 {"+86", "+86"},
+                 {"a=b", "a=b"},
+                 {"'=1", "''=1"},
+                 {"'t", "'t"},
+                 {"", ""},
+                 {"0107", "0107"}};
     for (const auto& [text, written] : cases)
         add(text, "", -3);
     ASSERT_EQ(dw().SaveAs(path("a.csv"), "csv", true), 1);

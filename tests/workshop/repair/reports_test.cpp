@@ -1,4 +1,6 @@
+#include "groundwork/dialogs/w_printtool.h"
 #include "host/sample/sample.h"
+#include "runtime/print/pages.h"
 #include "tests/support/office.h"
 #include "workshop/repair/ownerreports.h"
 #include "workshop/repair/w_gzb_choose.h"
@@ -34,6 +36,12 @@ TEST_F(RepairReports, APeriodEndsWithItsLastDay) {
     auto& byOwner = open<w_repair_car_chezhu_huizong_search>("w_repair_car_chezhu_huizong_search");
     Desk::click(byOwner.cb_1);
     EXPECT_EQ(found(byOwner.dw_report), "W2 W1"); // 马, 宋
+    Desk::inNextWindow([](Window& preview) {
+        const QString page = Pages(static_cast<w_printtool&>(preview).dw_report).text(1);
+        EXPECT_TRUE(page.contains("2017-01-01 至 2017-01-06")) << page.toStdString();
+        EXPECT_EQ(page.count("车主汇总表"), 1);
+    });
+    byOwner.ue_print();
 
     auto& byState = open<w_repair_car_jiesuan_case_report>("w_repair_car_jiesuan_case_report");
     Desk::press(byState.sle_1, Qt::Key_Return);
