@@ -222,6 +222,12 @@ void u_dw_grid_new::ue_saveashtml() {
         MessageBox("Error", "Error running browser.");
 }
 
+int u_dw_grid_new::ue_import() {
+    const long rows = ImportFile(Null);
+    ue_microhelp();
+    return int(rows);
+}
+
 void u_dw_grid_new::ue_filter() {
     if (holdsRow())
         return;
@@ -283,12 +289,16 @@ long u_dw_grid_new::click(long row) {
 long u_dw_grid_new::doubleClick(long row, const DwObject& object) {
     if (isLocked(row))
         return 1;
-    if (row < 1)
+    if (row < 1) {
         sortByHeading(object);
-    else if (ScrollToRow(row) != 1)
+        if (!holdsRow())
+            ue_rowchanged(); // the current row has another number now
+        ue_microhelp();
+    } else if (ScrollToRow(row) != 1) {
         return 1;
-    else if (ib_selectcode)
+    } else if (ib_selectcode) {
         iuo_dwsvr.uf_selectcode(this, object, row);
+    }
     return 0;
 }
 

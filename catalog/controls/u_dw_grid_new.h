@@ -71,7 +71,7 @@ public slots:
     virtual void ue_print();
     virtual void ue_saveas() { SaveAs(); }
     virtual void ue_saveashtml();
-    virtual int ue_import() { return int(ImportFile(Null)); }
+    virtual int ue_import();
     virtual void ue_filter();
     virtual void ue_search() { openLookup(); }
 

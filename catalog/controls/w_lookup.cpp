@@ -48,8 +48,10 @@ String w_lookup::condition() const {
     const String quoted = "'" + Escape(value) + "'";
     if (type.text().startsWith("date"))
         return IsDate(value) ? "date(" + column + ") = date(" + quoted + ")" : String();
-    if (!type.text().startsWith("char"))
-        return IsNumber(value) ? column + " = " + value : String();
+    if (!type.text().startsWith("char")) {
+        const String number = QString(value.text()).remove(','); // as the grid shows it
+        return IsNumber(number) ? column + " = " + number : String();
+    }
     return value == typed ? "pos(" + column + ", " + quoted + ") > 0" : column + " = " + quoted;
 }
 

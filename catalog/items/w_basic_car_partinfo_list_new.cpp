@@ -3,6 +3,7 @@
 #include "catalog/controls/listrows.h"
 #include "catalog/controls/needs.h"
 #include "common/globals.h"
+#include "workshop/printing/partcolumns.h"
 
 static WindowClass<w_basic_car_partinfo_list_new> w_basic_car_partinfo_list_new_("w_basic_car_partinfo_list_new");
 
@@ -28,6 +29,7 @@ w_basic_car_partinfo_list_new::w_basic_car_partinfo_list_new()
 
 void w_basic_car_partinfo_list_new::open() {
     w_tree_window::open();
+    hidePurchasePrices(dw_1);
     dw_1.Retrieve();
     readCategories();
     tv_1.SetFocus();

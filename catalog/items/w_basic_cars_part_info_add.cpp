@@ -4,6 +4,7 @@
 #include "common/numbers.h"
 #include "runtime/look/look.h"
 #include "runtime/window/filedialog.h"
+#include "workshop/printing/partcolumns.h"
 
 static WindowClass<w_basic_cars_part_info_add> w_basic_cars_part_info_add_("w_basic_cars_part_info_add");
 
@@ -16,6 +17,7 @@ w_basic_cars_part_info_add::w_basic_cars_part_info_add() {
     st_1.TextColor(Look::faint);
     dw_1.setDataObject("dw_bais_car_part_info_list_add");
     dw_print.setDataObject("dw_bais_car_part_info_list_add_print");
+    hidePurchasePrices(dw_print);
 
     dw_1.ue_new += [this] {
         if (is_code != "0000") // the root is no category
@@ -24,11 +26,13 @@ w_basic_cars_part_info_add::w_basic_cars_part_info_add() {
         begin("配件基本资料【新增】");
     };
     dw_1.ue_edit += [this] {
+        hidePurchasePrices(dw_1);
         dw_1.Retrieve(is_code);
         dw_1.Modify("配件编码.edit.displayonly='Yes'");
         begin("配件基本资料【修改】");
     };
     dw_1.ue_brow += [this] {
+        hidePurchasePrices(dw_1);
         dw_1.Retrieve(is_code);
         dw_1.Modify("datawindow.readonly=yes t_1.visible=0");
         cb_save.Visible(false);

@@ -22,6 +22,7 @@ uo_comctl_datetime::uo_comctl_datetime(QWidget* parent, const QRect& place)
     setToolTip("F4 打开日历");
     setFocusProxy(field);
     connect(box, &QCheckBox::toggled, this, [this](bool dated) {
+        setFocusProxy(dated ? static_cast<QWidget*>(field) : box);
         field->setEnabled(dated);
         update();
         fire(changed);

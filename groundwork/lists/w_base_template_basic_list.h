@@ -26,7 +26,7 @@ public slots:
     }
     void ue_filter() { // for a list that has these events
         PopupMenu menu(*this);
-        menu.add("全部记录", "ue_search_all_add");
+        menu.add("全部", "ue_search_all_add");
         menu.add("未审核", "ue_search_uncheck");
         menu.add("已审核", "ue_search_check");
         menu.add("今天", "ue_search_today_add");

@@ -118,15 +118,16 @@ void w_finance_document::ue_print() {
     document.print();
 }
 
-long w_finance_document::closequery() {
+long w_finance_document::keepChanges(const String& caption) {
     if (!document.hasChanges())
         return 0;
-    return offerSaving([this] {
+    const auto saveAndTell = [this] {
         if (!save())
             return false;
         MessageBox("正在存盘...", "存盘成功!");
         return true;
-    });
+    };
+    return offerSaving(saveAndTell, 1, caption);
 }
 
 void w_finance_document::ue_close() {

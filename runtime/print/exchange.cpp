@@ -73,22 +73,13 @@ bool looksLikeFormula(const QString& text) {
     return n < text.size() && QStringView(u"=+-@\t\r").contains(text[n]) && !IsNumber(text);
 }
 
-// A code or card number, which spreadsheets would take for a number and strip of its zeros or last digits.
-bool looksLikeNumber(const QString& text) {
-    constexpr int exact = 15;
-    const bool isWhole = !text.isEmpty() && std::ranges::all_of(text, [](QChar c) { return c >= '0' && c <= '9'; });
-    return isWhole && ((text.size() > 1 && text[0] == '0') || text.size() > exact);
-}
-
 QString fileText(const DataStore& store, const LayoutObject& object, long row) {
     if (object.kind == LayoutObject::Column && isCoded(object))
         return store.displayText(row, object);
     const auto value = object.kind == LayoutObject::Column ? store.item(row, object.column)
                                                            : store.evaluate(object.text.expression, row);
     const auto text = value.toString().text();
-    if (value.type() != Any::StringType)
-        return text;
-    return looksLikeFormula(text) ? '\'' + text : looksLikeNumber(text) ? '\t' + text : text;
+    return value.type() == Any::StringType && looksLikeFormula(text) ? '\'' + text : text;
 }
 
 QString quoted(QString text, QChar separator) {
@@ -178,8 +169,7 @@ std::optional<Any> stored(DataStore& store, const LayoutObject& object, QString 
                     break;
                 }
     if (column.type == Schema::Text) {
-        if ((text.startsWith('\'') && looksLikeFormula(text)) ||
-            (text.startsWith('\t') && looksLikeNumber(text.mid(1))))
+        if (text.startsWith('\'') && looksLikeFormula(text))
             text.remove(0, 1);
         if (column.size > 0 && Gbk::length(text) > column.size)
             return {};

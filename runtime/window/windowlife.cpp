@@ -425,7 +425,7 @@ QList<QWidget*> WindowLife::tabStops(const Window& window, const QWidget* parent
                      [](const Control* a, const Control* b) { return a->TabOrder() < b->TabOrder(); });
     QList<QWidget*> stops;
     for (const Control* control : siblings) {
-        if (control->widget()->focusPolicy() & Qt::TabFocus)
+        if (control->widget()->focusPolicy() & Qt::TabFocus || control->widget()->focusProxy())
             stops.append(control->widget());
         stops.append(tabStops(window, control->widget()));
     }

@@ -37,6 +37,10 @@ w_finder::w_finder(const Kind& kind) : kind(kind) {
     }
     st_6.TextColor(Look::faint);
     st_6.setWordWrap(true);
+    for (uo_comctl_datetime* day : {&uo_1, &uo_2}) {
+        day->style(uo_comctl_datetime::ShowNone | uo_comctl_datetime::LongFormat);
+        day->changed += [this] { datesChosen = true; };
+    }
     for (const Status& status : kind.statuses)
         ddlb_1.AddItem(status.text);
     cb_2.Default(true);
@@ -107,8 +111,9 @@ String w_finder::statusCondition() const {
 }
 
 void w_finder::search() {
-    String condition = kind.number + " like '%" + Escape(Trim(sle_1.Text())) + "%'" + statusCondition();
-    if (!kind.date.isEmpty()) {
+    const String number = Trim(sle_1.Text());
+    String condition = kind.number + " like '%" + Escape(number) + "%'" + statusCondition();
+    if (!kind.date.isEmpty() && (datesChosen || number.isEmpty())) {
         const String from(Date(gf_getdate(uo_1))), end(RelativeDate(Date(gf_getdate(uo_2)), 1 + kind.daysAfter));
         condition = condition + " and " + kind.date + " >= " + from + " and " + kind.date + " < " + end;
     }

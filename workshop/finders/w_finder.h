@@ -47,9 +47,9 @@ public:
     Line ln_1{this, {37, 1236, 4260, 4}};
     // Two lines; what a finder lacks leaves no gap.
     StaticText st_3{this, kind.from, {0, 1280, 0, 64}};
-    uo_comctl_datetime uo_1{this, QPoint(0, 1268)};
+    uo_comctl_datetime uo_1{this, QRect(0, 1268, 700, 88)};
     StaticText st_4{this, "至：", {0, 1280, 0, 64}};
-    uo_comctl_datetime uo_2{this, QPoint(0, 1268)};
+    uo_comctl_datetime uo_2{this, QRect(0, 1268, 700, 88)};
     StaticText st_1{this, "单号：", {0, 1280, 0, 64}};
     SingleLineEdit sle_1{this, "", {0, 1268, 640, 88}};
     StaticText st_2{this, kind.statusLabel, {0, 1280, 0, 64}};
@@ -74,4 +74,5 @@ private:
     void choose();
 
     DataWindow* idt_query = nullptr; // the caller's
+    bool datesChosen = false;        // until then a number is found whatever its date
 };

@@ -14,6 +14,8 @@ w_fb_type::w_fb_type() {
 }
 
 void w_fb_type::press(const String& button) {
+    if (button == "button_retrieve" && keepChanges("提示"))
+        return;
     if (raiseOf(button))
         return;
     if (button == "button_first")
@@ -32,7 +34,7 @@ void w_fb_type::open() {
     ue_retrieve();
 }
 
-long w_fb_type::closequery() {
+long w_fb_type::keepChanges(const String& caption) {
     if (dw_1.AcceptText() < 0)
         return 1;
     if (!hasChanges())
@@ -41,7 +43,7 @@ long w_fb_type::closequery() {
         ue_save(0);
         return !hasChanges();
     };
-    return offerSaving(save, 3);
+    return offerSaving(save, 3, caption);
 }
 
 long w_fb_type::ue_retrieve() { return dw_1.Retrieve(); }

@@ -16,7 +16,7 @@ public:
 
 public slots:
     void open() override;
-    long closequery() override;          // offers to save
+    long closequery() override { return keepChanges("正在关闭..."); }
     long ue_retrieve() override;         // drops what was changed
     long ue_insert() override;           // an empty row at the end
     long ue_copy() override;             // the current row again; not written unless it is edited
@@ -31,6 +31,7 @@ protected:
 
 private:
     void press(const String& button);
+    long keepChanges(const String& caption); // offers to save; 1: the user wants to go on with them
     long appendRow();
     bool hasChanges() const { return dw_1.ModifiedCount() + dw_1.DeletedCount() > 0; }
 };

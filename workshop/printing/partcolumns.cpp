@@ -24,7 +24,7 @@ void hidePurchasePrices(DataWindow& dw) {
     const Definition& definition = *dw.definition();
     std::vector<int> columns;
     QStringList hidden;
-    for (const char* const name : {"pjjj", "zxjj", "je"})
+    for (const char* const name : {"pjjj", "zxjj", "je", "进价"})
         if (const int column = definition.column(name)) {
             columns.push_back(column);
             hidden << name << QString(name) + "_t";
@@ -35,4 +35,6 @@ void hidePurchasePrices(DataWindow& dw) {
             hidden << object.name;
     for (const QString& object : hidden)
         dw.Modify(object + ".visible='0'");
+    // Without a heading nobody can choose them to be shown again.
+    std::erase_if(dw.changeLayout().objects, [&](const LayoutObject& object) { return hidden.contains(object.name); });
 }

@@ -5,5 +5,5 @@
 // Headings of part columns get the captions that the business has given them.
 void retitlePartColumns(DataWindow& dw);
 
-// From users who may not see purchase prices: pjjj, zxjj and je, their headings and what is calculated from them.
+// From users who may not see purchase prices: pjjj, zxjj, je and 进价, their headings and what is calculated from them.
 void hidePurchasePrices(DataWindow& dw);

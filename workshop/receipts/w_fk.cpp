@@ -175,7 +175,7 @@ bool w_fk::isRefused(const PaidAmounts& amounts) {
 }
 
 void w_fk::book(Posting& posting) {
-    const QString why = dialog.refusal ? dialog.refusal(ist_fk.yw_code) : "";
+    const QString why = dialog.refusal ? dialog.refusal(ist_fk) : "";
     posting.require(why.isEmpty(), why);
     const long row = dw_1.GetRow();
     PaidAmounts amounts = this->amounts();

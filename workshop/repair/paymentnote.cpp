@@ -1,6 +1,7 @@
 #include "workshop/repair/paymentnote.h"
 
 #include "common/books/books.h"
+#include "runtime/values/functions.h"
 
 QString whyNotBooked(const String& order) {
     Long payments;
@@ -18,6 +19,7 @@ Posted preparePaymentNote(const String& order) {
     return post(sqlca, [&](Posting& posting) {
         Decimal total, paid;
         posting.select("select zje from HY_qxqp_wtd_repair_main where yw_code = ?", {order}, total);
+        total = Round(total, 2); // what can be paid
         posting.select("select sum(bcje) from qx_jsd_fkmx where yw_code = ?", {order}, paid);
         const Decimal open = total - orZero(paid);
         if (posting.tryExecute("update qx_jsd_fk set jsje = ?, djye = ? where yw_code = ?", {total, open, order}))

@@ -66,8 +66,8 @@ void w_jsd_main::showPayments() {
     id_jsje = dw_1.GetRow() > 0 ? dw_1.GetItemDecimal(dw_1.GetRow(), "jsje") : Decimal(Null);
 }
 
-long w_jsd_main::keepChanges(bool changed) {
-    return changed ? offerSaving([this] { return ue_save(0) == 1; }, 3) : 0;
+long w_jsd_main::keepChanges(bool changed, const String& caption) {
+    return changed ? offerSaving([this] { return ue_save(0) == 1; }, 3, caption) : 0;
 }
 
 long w_jsd_main::leaveNote() {
@@ -167,7 +167,7 @@ long w_jsd_main::ue_retrieve() {
 
 void w_jsd_main::ue_cancel() { dw_1.Retrieve(); }
 
-long w_jsd_main::closequery() { return keepChanges(dw_1.hasChanges() || dw_2.hasChanges()); }
+long w_jsd_main::closequery() { return keepChanges(dw_1.hasChanges() || dw_2.hasChanges(), "正在关闭..."); }
 
 void w_jsd_main::ue_gettime() {
     dw_time.SetTransObject(sqlca);

@@ -55,7 +55,7 @@ private:
     Decimal balance() const;
     void showPayments();
     long leaveNote();
-    long keepChanges(bool changed); // 1: the user wants to go on with them
+    long keepChanges(bool changed, const String& caption = "提示"); // 1: the user wants to go on with them
 };
 
 // Brings the payment note of a work order to the front.

@@ -60,6 +60,8 @@ TEST_F(GridTest, SortsByItsHeadingAndHandsRowsOver) {
     EXPECT_EQ(texts(grid(), "bm"), "J1 J2 L1 L2 Z1");
     Desk::doubleClickCell(grid(), 0, "bm_t");
     EXPECT_EQ(texts(grid(), "bm"), "Z1 L2 L1 J2 J1");
+    EXPECT_EQ(grid().GetRow(), 5); // still J1
+    EXPECT_EQ(sheet->strip.st_current.Text().text(), "5");
     long chosen = 0;
     grid().iuo_dwsvr.uf_selectcode += [&](DataWindow*, const DwObject&, long row) { chosen = row; };
     grid().uf_setselectcode(true);

@@ -3,6 +3,7 @@
 #include "catalog/items/w_basic_car_partinfo_list_new.h"
 #include "catalog/items/w_basic_cars_part_info_add.h"
 
+#include "common/globals.h"
 #include "tests/support/stopwatch.h"
 #include <QTemporaryDir>
 
@@ -122,6 +123,25 @@ TEST_F(PartsTest, AllPartsShowAfterAddingOneThere) {
     press(list, "增加配件信息");
     EXPECT_EQ(list.dw_1.RowCount(), 3);
     EXPECT_EQ(current(list), "P-002");
+}
+
+TEST_F(PartsTest, PurchasePricesAreForThoseWhoMayKnowThem) {
+    addPart("P-001", "0002");
+    const auto names = [](const DataWindow& dw) {
+        const auto& objects = dw.layout().objects;
+        return std::ranges::any_of(objects, [](const LayoutObject& object) { return object.name.startsWith("进价"); });
+    };
+    for (const bool mayKnow : {true, false}) {
+        pjjj_right = mayKnow;
+        auto& list = show();
+        EXPECT_EQ(names(list.dw_1), mayKnow);
+        onCard([&](Card& card) {
+            EXPECT_EQ(names(card.dw_1), mayKnow);
+            EXPECT_EQ(names(card.dw_print), mayKnow);
+        });
+        Desk::doubleClickCell(list.dw_1, 1, "配件名称");
+        Close(list);
+    }
 }
 
 TEST_F(PartsTest, CategoriesAddedElsewhereAreThereOnReturn) {

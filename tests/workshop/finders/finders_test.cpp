@@ -48,6 +48,14 @@ TEST_F(DocumentFinders, NarrowTheListAndStandOnTheChosenRow) {
     w_document_list& sales = list("w_list_xs");
     in<w_finder>([](w_finder& w) {
         EXPECT_EQ(shown(w.dw_1), "XS001 XS002");
+        Desk::press(w, Qt::Key_Tab);
+        EXPECT_TRUE(w.uo_1.focusProxy()->hasFocus()) << "the fields as they stand";
+        Desk::type(w.sle_1, "3");
+        Desk::click(w.cb_5);
+        EXPECT_EQ(shown(w.dw_1), "XS003") << "by number alone, whatever its date";
+        w.sle_1.Text("");
+        Desk::click(w.cb_5);
+        EXPECT_EQ(shown(w.dw_1), "XS001") << "of today";
         w.uo_1.date(RelativeDate(Today(), -90));
         Desk::click(w.cb_5);
         EXPECT_EQ(shown(w.dw_1), "XS001 XS002 XS003");

@@ -94,6 +94,19 @@ TEST_F(ListEditor, DeletesAfterAsking) {
     EXPECT_EQ(stored(), "支票");
 }
 
+TEST_F(ListEditor, RefreshAsksForWhatWasTyped) {
+    inEditor([](w_fb_type& window) {
+        Desk::clickCell(window.dw_1, 1, "namez");
+        Desk::type(window.dw_1, "钱");
+        Desk::answer(3);
+        press(window, "button_retrieve");
+        EXPECT_EQ(window.dw_1.GetItemString(1, "namez").text(), "钱");
+        Desk::answer(2);
+        press(window, "button_retrieve");
+        EXPECT_EQ(window.dw_1.GetItemString(1, "namez").text(), "现金");
+    });
+}
+
 TEST_F(ListEditor, StaysOpenWithARefusedValue) {
     inEditor([](w_fb_type& window) {
         window.dw_1.itemchanged = [](long, const DwObject&, const String&) { return 1; };

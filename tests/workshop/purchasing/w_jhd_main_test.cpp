@@ -283,6 +283,23 @@ TEST_F(PurchaseReceipts, WhatIsStoredIsPaid) {
     EXPECT_EQ(Desk::lastBox().text, "请先保存进货单，再付款。");
 }
 
+TEST_F(PurchaseReceipts, NothingIsPaidOnAReceiptThatHasChangedMeanwhile) {
+    for (const char* const change : {"update qp_jhdmain set zje = 130", "delete from qp_jhdmain"}) {
+        receipt();
+        Desk::inNextWindow([&](Window& dialog) {
+            Desk::type(dialog, "125");
+            for (const int key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
+                Desk::press(dialog, key);
+            execute(change); // by a colleague
+            Desk::answer(1);
+            Desk::press(dialog, Qt::Key_Return);
+            EXPECT_TRUE(Desk::lastBox().text.contains("已被他人更改或删除")) << change;
+        });
+        Desk::press(*window, Qt::Key_F4);
+        EXPECT_EQ(count("HY_qxqp_repair_ruzhang_main"), 0);
+    }
+}
+
 TEST_F(PurchaseReceipts, APostedReceiptIsLocked) {
     receipt();
     execute("update qp_jhdmain set zt = '已入帐'");

@@ -24,6 +24,14 @@ protected:
     }
     int documents = 0;
 
+    // Purchases are paid as they are stored.
+    st_fk purchase(const String& party, const char* total) {
+        const st_fk fk = document(party, total);
+        execute("insert into qp_jhdmain (yw_code, jhd_id, gys, zje) values (?, ?, ?, ?)",
+                {fk.yw_code, fk.yw_code, party, fk.zje});
+        return fk;
+    }
+
     // Opens a dialog, lets `steps` use it and tells its answer.
     static std::string pay(const QString& dialog, const st_fk& fk, const std::function<void(w_fk&)>& steps) {
         Desk::inNextWindow([&](Window& window) { steps(static_cast<w_fk&>(window)); });
@@ -174,7 +182,7 @@ TEST_F(PaymentDialogs, PayOutARefund) {
 
 TEST_F(PaymentDialogs, PayASupplierOnceAfterAFailure) {
     supplier("1000");
-    const auto answer = pay("w_jsjh_fk", document("宏达配件", "250.60"), [](w_fk& w) {
+    const auto answer = pay("w_jsjh_fk", purchase("宏达配件", "250.60"), [](w_fk& w) {
         typePayment(w, "y100"); // beside the right key at first
         Desk::failWrite(supplierItems);
         confirm(w);
@@ -221,7 +229,7 @@ TEST_F(PaymentDialogs, RefuseToOverpayAPurchase) {
 TEST_F(PaymentDialogs, BookADocumentOnceThoughTwoClerksHaveItOpen) {
     for (const QString& dialog : dialogs) {
         SCOPED_TRACE(dialog.toStdString());
-        const st_fk fk = document("周九", dialog.contains("th_") ? "-100" : "100");
+        const st_fk fk = purchase("周九", dialog.contains("th_") ? "-100" : "100");
         const auto answer = pay(dialog, fk, [&](w_fk& w) {
             typePayment(w, "100");
             const Books::Items& items = w.books.items;
@@ -278,15 +286,16 @@ TEST_F(PaymentDialogs, BookAllOrNothing) {
     for (const QString& dialog : dialogs) {
         SCOPED_TRACE(dialog.toStdString());
         std::string answer;
-        const bool isRefund = dialog.contains("th_");
+        st_fk fk;
         Desk::sweepFailures(
             [&] {
                 open();
                 supplier("10");
+                fk = purchase("宏达配件", dialog.contains("th_") ? "-100" : "100");
                 answer.clear();
             },
             [&] {
-                answer = pay(dialog, document("宏达配件", isRefund ? "-100" : "100"), [](w_fk& w) {
+                answer = pay(dialog, fk, [](w_fk& w) {
                     typePayment(w, "40");
                     confirm(w);
                 });

@@ -86,6 +86,16 @@ TEST_F(PaymentNotes, MarkTheOrderOnceItIsPaid) {
     EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "yw_code").text(), "WX001");
 }
 
+TEST_F(PaymentNotes, AreKeptInCents) {
+    execute("update HY_qxqp_wtd_repair_main set zje = 1000.004 where yw_code = 'WX001'");
+    openPaymentNote("WX001");
+    add("999.999");
+    save();
+    EXPECT_EQ(value("select bcje from qx_jsd_fkmx").toDecimal(), 1000);
+    EXPECT_EQ(value("select djye from qx_jsd_fk where yw_code = 'WX001'").toDecimal(), 0);
+    EXPECT_EQ(word(), "已付款 ");
+}
+
 TEST_F(PaymentNotes, SeveralPaymentsAreStoredTogether) {
     add("300");
     add("700");
