@@ -4,10 +4,12 @@
 #include <unicode/translit.h>
 
 namespace {
-// Where a character reads otherwise than it does alone.
+// Where a character reads otherwise than it does alone. The first that fits counts.
 const std::pair<const char*, const char*> words[] = {
-    {"重庆", "CQ"}, {"空调", "KT"}, {"调节", "TJ"}, {"调整", "TZ"}, {"银行", "YH"}, {"厦门", "XM"},
-    {"黄埔", "HP"}, {"伺服", "SF"}, {"门槛", "MK"}, {"泊车", "BC"}, {"长", "C"},    {"曾", "Z"},
+    {"重庆", "CQ"}, {"银行", "YH"}, {"商行", "SH"}, {"支行", "ZH"}, {"分行", "FH"}, {"厦门", "XM"}, {"黄埔", "HP"},
+    {"番禺", "PY"}, {"西藏", "XZ"}, {"会计", "KJ"}, {"伺服", "SF"}, {"门槛", "MK"}, {"泊车", "BC"}, {"校正", "JZ"},
+    {"校准", "JZ"}, {"校验", "JY"}, {"调校", "TJ"}, {"调拨", "DB"}, {"调度", "DD"}, {"调换", "DH"}, {"调", "T"},
+    {"弹", "T"},    {"长", "C"},    {"曾", "Z"},    {"翟", "Z"},    {"覃", "Q"},
 };
 
 QString initial(char32_t character) {

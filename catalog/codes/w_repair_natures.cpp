@@ -3,8 +3,8 @@
 #include "runtime/values/functions.h"
 
 namespace {
-bool isReserved(const String& nature) {
-    return !nature.isNull() && QStringList{"保险", "三包", "索赔"}.contains(Trim(nature).text());
+bool isReserved(const String& nature) { // whatever blanks stand around it, wide ones too
+    return !nature.isNull() && QStringList{"保险", "三包", "索赔"}.contains(nature.text().trimmed());
 }
 } // namespace
 

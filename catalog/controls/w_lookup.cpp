@@ -1,6 +1,7 @@
 #include "catalog/controls/w_lookup.h"
 
 #include "groundwork/grids/fields.h"
+#include "runtime/values/format.h"
 #include "runtime/values/functions.h"
 
 static WindowClass<w_lookup> w_lookup_("w_lookup");
@@ -46,8 +47,10 @@ String w_lookup::condition() const {
     const String typed = Trim(sle_1.Text());
     const String value = Field::stored(*idw_parm, {.name = column}, typed); // behind an entry of a list
     const String quoted = "'" + Escape(value) + "'";
-    if (type.text().startsWith("date"))
-        return IsDate(value) ? "date(" + column + ") = date(" + quoted + ")" : String();
+    if (type.text().startsWith("date")) {
+        const auto day = Format::parseDay(value.text());
+        return day ? "date(" + column + ") = date('" + String(*day) + "')" : String();
+    }
     if (!type.text().startsWith("char")) {
         const String number = QString(value.text()).remove(','); // as the grid shows it
         return IsNumber(number) ? column + " = " + number : String();

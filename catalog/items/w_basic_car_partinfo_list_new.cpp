@@ -22,8 +22,11 @@ w_basic_car_partinfo_list_new::w_basic_car_partinfo_list_new()
     dw_toolbar.of_add();
     dw_toolbar.of_add("wtb_exit.bmp", "关闭", "ue_close", "关闭");
     dw_1.doubleclicked += [this](long, long, long row, const DwObject&) {
-        if (row > 0 && !current().isEmpty())
-            openCard("BROW", current());
+        const String part = current();
+        if (row < 1 || part.isEmpty())
+            return;
+        openCard("BROW", part);
+        refresh(part);
     };
 }
 

@@ -26,6 +26,10 @@ void w_record_dialog::open() {
     w_response::open();
     dw_1.SetTransObject(sqlca);
     load();
+    if (dw_1.RowCount() == 0) {
+        MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
+        return Close(*this);
+    }
     if (dialog.adds) // nobody misses it before something was typed
         dw_1.SetItemStatus(1, 0, Buffer::Primary, New);
     dw_1.SetFocus();

@@ -113,7 +113,8 @@ u_query_and_sort::Restriction u_query_and_sort::restriction(bool ofSystemOnly) {
             value = Field::stored(*dw, {code.text(), {}, {}, {}}, value.toString());
         const QString name = dt_query.GetItemString(field, "db_fie_name").text();
         if (comparison == "like")
-            tests << name + " like" + bind("%" + value.toString() + "%");
+            tests << (type == Dated ? "convert(varchar(10), " + name + ", 120)" : name) + " like" +
+                         bind("%" + value.toString() + "%");
         else if (type == Dated)
             tests << dayTest(name, comparison.text(), value.toDate(), bind);
         else

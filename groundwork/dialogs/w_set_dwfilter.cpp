@@ -80,17 +80,25 @@ String w_set_dwfilter::expression(const Field& field, const Condition& condition
     if (comparison == Empty)
         return "(isnull(" + field.name + ")" + (isText ? " or " + field.name + " = ''" : "") + ")";
 
-    const String value = Field::stored(*dw, field, condition.value());
+    const bool isDate = Any::isDate(field.type), isPart = comparison == Contains || comparison == Begins;
+    const auto refuse = [&] {
+        MessageBox("提示", field.heading + (isDate ? "要填日期，例如 2026-07-03。" : "要填数字。"));
+        return String(Null);
+    };
+    String value = Field::stored(*dw, field, condition.value());
+    if (isDate && isPart)
+        value = Field::partOfDate(value);
+    if (value.isNull())
+        return refuse();
     const String quoted = "'" + Escape(Upper(value)) + "'";
-    const bool isDate = Any::isDate(field.type);
-    if (comparison == Contains || comparison == Begins) {
+    if (isPart) {
         const String text = isText   ? "upper(" + field.value + ")"
                             : isDate ? "string(" + field.value + ",'yyyy-mm-dd')"
                                      : "string(" + field.value + ")";
         return "pos(" + text + "," + quoted + ")" + (comparison == Contains ? " > 0" : " = 1");
     }
     const auto day = isDate ? Format::parseDay(value.text()) : std::nullopt;
-    String left = field.value, right = value;
+    String left = field.value, right = QString(value.text()).remove(','); // as the grid shows it
     if (isText) {
         left = "upper(" + field.value + ")";
         right = quoted;
@@ -98,10 +106,8 @@ String w_set_dwfilter::expression(const Field& field, const Condition& condition
         left = "date(" + field.value + ")";
         right = "date('" + String(day.value_or(Null)) + "')";
     }
-    if (!isText && !(isDate ? day.has_value() : bool(IsNumber(value)))) {
-        MessageBox("提示", field.heading + (isDate ? "要填日期，例如 2026-07-03。" : "要填数字。"));
-        return Null;
-    }
+    if (!isText && !(isDate ? day.has_value() : bool(IsNumber(right))))
+        return refuse();
     const String test = left + " " + operators[comparison - 1] + " " + right;
     return comparison == Unequal ? "(isnull(" + field.value + ") or " + test + ")" : "(" + test + ")";
 }

@@ -1,7 +1,9 @@
 #include "groundwork/grids/fields.h"
 
+#include "runtime/values/format.h"
 #include "runtime/values/functions.h"
 
+#include <QRegularExpression>
 #include <algorithm>
 
 namespace {
@@ -61,4 +63,17 @@ String Field::stored(DataWindow& dw, const Field& field, const String& choice) {
             if (code.shown == choice.text())
                 return code.stored;
     return choice;
+}
+
+String Field::partOfDate(const String& typed) {
+    static const QRegularExpression written(R"(^\d{1,4}([-/.年月]\d{1,2}){0,1}[-/.年月日]?$)"), number(R"(\d+)");
+    const QString text = typed.text().normalized(QString::NormalizationForm_KC).remove(' ');
+    if (!written.match(text).hasMatch()) {
+        const auto day = Format::parseDay(typed.text());
+        return day ? String(*day) : String(Null);
+    }
+    QStringList parts;
+    for (const auto& part : number.globalMatch(text))
+        parts << part.captured().rightJustified(2, '0');
+    return parts.join('-');
 }

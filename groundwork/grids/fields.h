@@ -14,4 +14,6 @@ struct Field {
     static QString headingOf(const DataStore& store, const QString& column); // else the column's name
     // The value behind a choice.
     static String stored(DataWindow& dw, const Field& field, const String& choice);
+    // A day, a month or another part of a date as it stands in yyyy-mm-dd; null when it is none.
+    static String partOfDate(const String& typed);
 };

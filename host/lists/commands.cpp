@@ -48,6 +48,7 @@ int linesOf(const QString& layout, const String& number) {
 Commands::Command Commands::find(const QString& window) {
     return {"查找", "按单号、日期和状态查找", window,
             [window](w_document_list& list) {
+                list.ue_retrieve(); // it looks among all documents
                 OpenWithParm(window, str_query{list.kind.object, &list.dw_main});
             },
             false};

@@ -46,6 +46,10 @@ void w_document_list::addCommand(const Command& command) {
             MessageBox("提示", "请先选择一行。");
             return;
         }
+        if (command.needsRow && isGone()) {
+            MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
+            return reload();
+        }
         running = number;
         command.run ? command.run(*this) : void(Open(command.window));
     };
@@ -93,6 +97,13 @@ void w_document_list::reload() {
     dw_main.retrieve(kind.arguments);
     dw_main.ScrollToRow(findRow(dw_main, key, current));
     dw_main.SetRedraw(true);
+}
+
+bool w_document_list::isGone() const {
+    const QString key = dw_main.definition()->columns.front().name;
+    DataStore stored(kind.object);
+    stored.SetTransObject(sqlca);
+    return stored.retrieve(kind.arguments) >= 0 && findRow(stored, key, item(key)) < 1;
 }
 
 void w_document_list::ue_locate() {

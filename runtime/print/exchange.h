@@ -5,9 +5,8 @@
 // What a DataWindow shows, as files for other programs, and rows from such files.
 namespace Exchange {
 // Shown columns in their order on screen, shown rows in theirs. Numbers stand as they are stored, without
-// grouping; codes as they are shown. A text that a spreadsheet would take for a formula gets an apostrophe
-// in front, digits that it would shorten get a tab; `read` takes them away again. Reports inside follow as
-// tables of their own.
+// grouping; codes as they are shown. A text that a spreadsheet would take for a formula gets an
+// apostrophe in front, which `read` takes away again. Reports inside follow as tables of their own.
 QByteArray table(const DataStore& store, QChar separator, bool headings);
 QString htmlTable(const DataStore& store); // as shown, every text escaped
 QByteArray htmlPage(const DataStore& store, const QString& title);

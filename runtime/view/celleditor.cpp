@@ -125,7 +125,10 @@ bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
         return !tellMouse(static_cast<QWidget&>(*receiver), static_cast<QMouseEvent&>(*event));
     case QEvent::KeyPress:
         break;
-    case QEvent::FocusIn:
+    case QEvent::FocusIn: // what was selected before is so no more when the focus had left
+        if (line && !line->isModified() && static_cast<QFocusEvent*>(event)->reason() == Qt::OtherFocusReason)
+            selectAll();
+        [[fallthrough]];
     case QEvent::FocusOut:
         update();
         return false;

@@ -85,7 +85,7 @@ TEST_F(DocumentLists, AConditionForADayMeansAllItsHours) {
             Desk::answer(1);
             Desk::click(conditions.cb_ok);
             EXPECT_TRUE(Desk::lastBox().text.contains("不是日期"));
-            Desk::enter(conditions.dw_1, 1, "cstr", "2017.1.6");
+            Desk::enter(conditions.dw_1, 1, "cstr", "今天");
             Desk::click(conditions.cb_ok);
         });
         Desk::click(static_cast<win_query&>(dialog).cb_query);
@@ -94,13 +94,24 @@ TEST_F(DocumentLists, AConditionForADayMeansAllItsHours) {
     ASSERT_EQ(list.dw_main.RowCount(), 1);
     EXPECT_EQ(list.item("yw_code").text(), "XS2");
 
-    // The list says what it leaves out, and brings it back.
+    // The list says what it leaves out, and brings it back, also for who looks among all documents.
     const auto notice = [&] { return list.dw_main.findChild<FilterNotice*>(); };
     ASSERT_TRUE(notice());
     EXPECT_EQ(notice()->findChild<QLabel*>()->text(), "已过滤：日期 等于 2017-01-06");
     notice()->findChild<QPushButton*>()->click();
     Desk::settle();
     EXPECT_EQ(list.dw_main.RowCount(), 2);
+    EXPECT_FALSE(notice());
+
+    Desk::inNextWindow([](Window& dialog) { // the same condition again
+        Desk::inNextWindow([](Window& window) { Desk::click(static_cast<win_query_condition&>(window).cb_ok); });
+        Desk::click(static_cast<win_query&>(dialog).cb_query);
+    });
+    press(list, "定位");
+    EXPECT_EQ(list.dw_main.RowCount(), 1);
+    ASSERT_TRUE(notice());
+    Desk::inNextWindow([&](Window&) { EXPECT_EQ(list.dw_main.RowCount(), 2); });
+    press(list, "查找");
     EXPECT_FALSE(notice());
 }
 
@@ -112,6 +123,18 @@ TEST_F(DocumentLists, EachPrintHasItsOwnLines) {
     w_document_list& list = open("w_list_xs");
     Desk::inNextWindow([](Window&) { EXPECT_EQ(gi_rowcount, 2); });
     press(list, "打印");
+}
+
+TEST_F(DocumentLists, NothingIsDoneToADocumentThatAColleagueDeleted) {
+    sale("XS1", 10);
+    w_document_list& list = open("w_list_xs");
+    execute("delete from HY_qxqp_qipei_XS_outstore_main where yw_code = 'XS1'");
+    for (const char* command : {"收款", "打印"}) {
+        Desk::answer(1);
+        press(list, command);
+    }
+    EXPECT_TRUE(Desk::boxes().front().text.contains("已不存在"));
+    EXPECT_EQ(list.dw_main.RowCount(), 0);
 }
 
 TEST_F(DocumentLists, MoneyForASaleIsTakenOnce) {

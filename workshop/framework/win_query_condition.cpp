@@ -2,6 +2,7 @@
 
 #include "common/rows.h"
 #include "common/texts.h"
+#include "groundwork/grids/fields.h"
 #include "runtime/values/format.h"
 #include "runtime/values/functions.h"
 
@@ -95,23 +96,23 @@ void win_query_condition::confirm() {
     Close(*this);
 }
 
-// Puts them as the conditions need them. A part of a date may be looked for as it is.
+// Puts them as the conditions need them.
 bool win_query_condition::readDays() {
     constexpr int dated = 1;
     for (long row = 1; row <= dw_1.RowCount(); ++row) {
         const String text = dw_1.GetItemString(row, "cstr");
-        if (!(dw_1.GetItemNumber(row, "ctqu_data_type") == dated) || isBlank(text) ||
-            dw_1.GetItemString(row, "ctqu_operator") == "like")
+        if (!(dw_1.GetItemNumber(row, "ctqu_data_type") == dated) || isBlank(text))
             continue;
-        const auto day = Format::parseDay(text.text());
-        if (!day) {
+        const bool isPart = bool(dw_1.GetItemString(row, "ctqu_operator") == "like");
+        const String day = isPart ? Field::partOfDate(text) : String(Format::parseDay(text.text()).value_or(Null));
+        if (day.isNull()) {
             MessageBox("提示", "“" + text + "”不是日期，请填写如 2026-07-03。");
             dw_1.SetRow(row);
             dw_1.SetColumn("cstr");
             dw_1.SetFocus();
             return false;
         }
-        dw_1.SetItem(row, "cstr", String(*day));
+        dw_1.SetItem(row, "cstr", day);
     }
     return true;
 }

@@ -160,7 +160,7 @@ TEST_F(CodeLists, ClosingWaitsForASaveThatWorks) {
 TEST_F(CodeLists, ReservedNaturesStayOutOfReach) {
     const int before = count("ba_basic_repair_xinzhi_setting");
     use("w_basic_car_repair_xinzhi_wh", [&] {
-        for (const char* reserved : {"保险 ", "三包", " 索赔"}) {
+        for (const char* reserved : {"保险 ", "三包", " 索赔", "保险　"}) {
             EXPECT_EQ(find("维修性质", QString(reserved).trimmed()), 0);
             const long row = add("维修性质", reserved);
             const QString number = QString::number(row);

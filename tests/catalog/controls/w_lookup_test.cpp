@@ -49,7 +49,7 @@ rows:
 TEST_F(LookupTest, FindsValuesOfEveryType) {
     ASSERT_TRUE(dialog);
     EXPECT_EQ(dialog->ddlb_1.TotalItems(), 6);
-    const char* const values[] = {"O'Neil", " 2 ", "1,012.50", "2017-01-02", "2017-01-02", "支票"};
+    const char* const values[] = {"O'Neil", " 2 ", "1,012.50", "2017-01-02", "2017.1.2", "支票"};
     for (int column = 1; column <= 6; ++column) {
         SCOPED_TRACE(values[column - 1]);
         sheet->dw.SetRow(5);

@@ -179,6 +179,17 @@ TEST_F(RepairItemsTest, TheCategoryStaysWhileSomethingWrongIsTyped) {
     EXPECT_TRUE(list.tv_1.selectedItems()[0]->text(0) == "所有信息");
 }
 
+TEST_F(RepairItemsTest, WhatAColleagueDeletedOpensNoEmptyForm) {
+    addCategory("00001", "钣金");
+    addItem("00001", "X01", "前门钣金");
+    auto& list = show();
+    execute(QStringLiteral("delete from %1 where 1 = 1").arg(items));
+    Desk::answer(ok);
+    Desk::doubleClickCell(list.dw_1, 1, "xmbh");
+    EXPECT_TRUE(Desk::lastBox().text.contains("已不存在"));
+    EXPECT_EQ(list.dw_1.RowCount(), 0);
+}
+
 TEST_F(RepairItemsTest, AnUnsavedDialogAsksBeforeItCloses) {
     addItem("00001", "X01", "前门钣金");
     auto& list = show();
