@@ -23,7 +23,6 @@ w_finance_document::w_finance_document(const DocumentKind& kind, const DocumentF
     MaxBox(false);
     Resizable(false);
     st_sh.Font("Arial", 18, true);
-    st_sh.TextColor(Look::danger);
     st_sh.Align(Qt::AlignRight | Qt::AlignVCenter); // above the buttons
     st_sh.Visible(false);
 
@@ -72,7 +71,8 @@ void w_finance_document::showState() {
         if (button.changes)
             dw_button.of_setenabled(button.caption, !audited);
     st_sh.Text(audited ? "已 审 核" : "未 审 核");
-    st_sh.Visible(audited);
+    st_sh.TextColor(audited ? Look::danger : Look::faint);
+    st_sh.Visible(audited || (face.stampsDrafts && document.isStored()));
 }
 
 bool w_finance_document::save() {

@@ -19,6 +19,7 @@ struct DocumentFace {
     QSize size;
     Part form, lines;
     QRect stamp;
+    bool stampsDrafts = false; // those that are stored
     std::vector<Button> buttons;
 
     static std::vector<Button> usualButtons(const QString& saveEvent);

@@ -6,6 +6,7 @@ DocumentFace face(const QString& object, const QSize& size) {
             .form = {object, {0, 200, size.width() - 64, 604}},
             .lines = {object + "_detail", {0, 824, size.width() - 64, size.height() - 944}},
             .stamp = {1595, 216, 736, 108},
+            .stampsDrafts = true,
             .buttons = DocumentFace::usualButtons("ue_save")};
 }
 

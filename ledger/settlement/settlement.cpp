@@ -41,7 +41,6 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
             lines.SetItem(row, column.name, items.at(item, column.name));
         kind.party.line.write(lines, row, party);
         lines.SetItem(row, kind.receipt, 0);
-        lines.SetItem(row, kind.discount, 0);
     }
     lines.ScrollToRow(1);
     lines.SetRedraw(true);

@@ -94,6 +94,7 @@ const StatementFace customerFace{
     .choose = {1417, 372, 137, 96},
     .moneyWord = "收",
     .audited = {"系统提示", "单据审核成功。"},
+    .unsaved = {"错误", "数据保存失败："},
 };
 
 StatementFace supplierFace(bool isPublic) {
@@ -105,6 +106,7 @@ StatementFace supplierFace(bool isPublic) {
     face.choose = {};
     face.moneyWord = "付";
     face.audited = {"提示", "数据审核成功"};
+    face.unsaved = {"存盘失败...", "请检查输入是否正确!\n"};
     face.keepsAudited = true;
     face.isPublic = isPublic;
     return face;

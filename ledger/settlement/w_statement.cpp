@@ -50,10 +50,10 @@ void w_statement::pick() {
 // Typing -------------------------------------------------------------------------------------------------
 
 long w_statement::changing(long row, const QString& column, const String& data) {
-    const bool isAmount = !face.isPublic && (column == kind.receipt || column == kind.discount);
-    const bool isRefused = isAmount && !data.isEmpty() && wf_check_input_dwrow(column, Dec(data), row) == 0;
-    if (isRefused)
-        dw_2.SetItem(row, column, 0);
+    const bool isAmount = !data.isEmpty() && (column == kind.receipt || column == kind.discount);
+    const bool isRefused = isAmount && !face.isPublic && wf_check_input_dwrow(column, Dec(data), row) == 0;
+    if (isAmount)
+        dw_2.SetItem(row, column, isRefused ? Decimal(0) : Round(Dec(data), 2)); // as it is shown
     else if (column == "xz")
         settlement.tick(row, bool(data == "1"));
     dw_2.PostEvent("ue_sum"); // once the value is stored
@@ -111,7 +111,7 @@ void w_statement::ue_saveall() {
     if (const Posted done = document.store())
         offerAudit();
     else
-        MessageBox("错误", "数据保存失败：" + done.why, Icon::StopSign);
+        MessageBox(face.unsaved.first, face.unsaved.second + done.why, Icon::StopSign);
 }
 
 long w_statement::ue_save(long abswitch) {

@@ -28,6 +28,7 @@ const DocumentFace voucherFace{
     .form = {"dw_car_repair_cw_pz_main", {0, 212, 4919, 464}},
     .lines = {"dw_car_repair_cw_pz_detail", {0, 704, 4937, 1792}},
     .stamp = {4000, 252, 654, 116},
+    .stampsDrafts = true,
     .buttons = {{"pics\\wtb_new.bmp", "新单", "ue_insert"},
                 {"pics\\wtb_new.bmp", "新明细", "ue_insert1", true},
                 {"pics\\wtb_del.bmp", "删除", "ue_delete", true},
@@ -62,10 +63,7 @@ void w_car_cw_pz::open() {
 
 void w_car_cw_pz::showState() {
     w_finance_document::showState();
-    const bool isApproved = document.isAudited();
-    dw_button.of_setenabled("反审核", isApproved);
-    st_sh.TextColor(isApproved ? Look::danger : Look::faint);
-    st_sh.Visible(document.isStored());
+    dw_button.of_setenabled("反审核", document.isAudited());
 }
 
 // Entering -----------------------------------------------------------------------------------------------

@@ -241,6 +241,7 @@ TEST_F(Prepayment, OfOneDayHaveTheirOwnNumbers) {
 
     find(w, "KHYFK250102070002");
     EXPECT_EQ(number(w), "KHYFK250102070002");
+    EXPECT_TRUE(w.st_sh.isVisible() && w.st_sh.Text() == "未 审 核");
     EXPECT_EQ(w.dw_2.GetItemString(1, "zt").text(), "KHYFK");
     Desk::answer(1);
     Desk::answer(1);

@@ -82,7 +82,7 @@ TEST_P(SupplierStatement, SettlesAReceiptInTwoSteps) {
     pick(w);
     EXPECT_EQ(w.dw_1.GetItemString(1, "bank").text(), "工商银行");
     EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcye").toText(), "400");
-    enter(w, "JH1", "20", "100");
+    enter(w, "JH1", "20", "100.004"); // shown and booked as 100.00
     EXPECT_EQ(total(w), "100");
     save(w);
     audit(w);

@@ -57,6 +57,7 @@ protected:
 TEST_F(CounterSettlement, TakesTheRestByKeyboardAndPrints) {
     settle(repair, [](Dialog& w) {
         EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcye").toText(), "250");
+        Desk::clickCell(w.dw_2, 1, "yhje"); // where the cursor is already
         Desk::type(w, "50");
         EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcsk").toText(), "200");
         EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "200");
