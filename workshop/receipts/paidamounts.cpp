@@ -1,7 +1,7 @@
 #include "workshop/receipts/paidamounts.h"
 
 void PaidAmounts::typeDiscount(const Decimal& amount) {
-    discount = amount;
+    discount = withSignOfDue(amount);
     paid = net();
 }
 

@@ -48,6 +48,9 @@ TEST(PaidAmounts, TakesRefundsWithoutMinus) {
         EXPECT_EQ(shown(refund), "0 -100 -30 -70 430");
         EXPECT_EQ(refund.state(), PaidAmounts::PartlyPaid);
     }
+    PaidAmounts reduced = of("-100", "500");
+    reduced.typeDiscount(10);
+    EXPECT_EQ(shown(reduced), "-10 -90 -90 0 500");
 }
 
 TEST(PaidAmounts, KnowsHowMuchIsPaid) {
