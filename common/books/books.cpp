@@ -232,6 +232,25 @@ void Books::makeWay(u_transaction& transaction, const Party& party) const {
                 {party.name});
 }
 
+Long Books::addBalance(u_transaction& transaction, const Party& party, const Decimal& total) const {
+    QStringList columns = {balances.party, "cz_date", "czr"};
+    u_transaction::Values values = {party.name, DateTime(Today(), Now()), gs_opername};
+    const auto add = [&](const QString& column, const Any& value) {
+        if (!column.isEmpty()) {
+            columns << column;
+            values.push_back(value);
+        }
+    };
+    add(balances.code, party.code);
+    add(balances.plate, party.plate.text());
+    add(balances.first, total);
+    execute(transaction,
+            "insert into " + balances.table + " (" + columns.join(", ") + ") values (" +
+                QString("?, ").repeated(columns.size()).chopped(2) + ")",
+            values);
+    return balanceOf(transaction, party);
+}
+
 // The opening amount stands on a party's first row alone. Amounts are added in the database, where somebody else may
 // be adding at the same moment.
 void Books::move(u_transaction& transaction, const Party& party, const Decimal& incurred,
@@ -243,24 +262,8 @@ void Books::move(u_transaction& transaction, const Party& party, const Decimal& 
         makeWay(transaction, party);
         row = balanceOf(transaction, party);
     }
-    if (row == 0) {
-        QStringList columns = {balances.party, "cz_date", "czr"};
-        u_transaction::Values values = {party.name, DateTime(Today(), Now()), gs_opername};
-        const auto add = [&](const QString& column, const Any& value) {
-            if (!column.isEmpty()) {
-                columns << column;
-                values.push_back(value);
-            }
-        };
-        add(balances.code, party.code);
-        add(balances.plate, party.plate.text());
-        add(balances.first, incurred);
-        execute(transaction,
-                "insert into " + balances.table + " (" + columns.join(", ") + ") values (" +
-                    QString("?, ").repeated(columns.size()).chopped(2) + ")",
-                values);
-        row = balanceOf(transaction, party);
-    }
+    if (row == 0)
+        row = addBalance(transaction, party, incurred);
     Long first = row;
     if (!balances.plate.isEmpty())
         select(transaction,

@@ -80,6 +80,7 @@ private:
     void makeWay(u_transaction& transaction, const Party& party) const;
     Decimal openingOf(u_transaction& transaction, const Party& party) const;
     Long balanceOf(u_transaction& transaction, const Party& party) const; // 0: there is none yet
+    Long addBalance(u_transaction& transaction, const Party& party, const Decimal& total) const;
     QStringList kindsOf(const String& kind) const;
 
     enum class Word { Unposted, Booked, Settled };
