@@ -100,10 +100,11 @@ void w_document_list::reload() {
 }
 
 bool w_document_list::isGone() const {
-    const QString key = dw_main.definition()->columns.front().name;
+    const auto& key = dw_main.definition()->columns.front();
     DataStore stored(kind.object);
     stored.SetTransObject(sqlca);
-    return stored.retrieve(kind.arguments) >= 0 && findRow(stored, key, item(key)) < 1;
+    stored.setSelect(narrowed(stored.definition()->select, key.source + " = :value_1"), {item(key.name)});
+    return stored.retrieve(kind.arguments) == 0;
 }
 
 void w_document_list::ue_locate() {
