@@ -1,6 +1,6 @@
 #pragma once
 
-#include "catalog/partners/requiredfields.h"
+#include "groundwork/cards/requiredfields.h"
 #include "groundwork/cards/w_base_parent_input_jxc.h"
 
 // What one card has of its own.

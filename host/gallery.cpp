@@ -3,6 +3,7 @@
 #include "common/globals.h"
 #include "common/structures.h"
 #include "groundwork/dialogs/u_query_and_sort.h"
+#include "groundwork/finders/w_finder.h"
 #include "groundwork/lists/w_base_template.h"
 #include "groundwork/structures.h"
 #include "host/login/staff.h"
@@ -12,7 +13,6 @@
 #include "runtime/values/functions.h"
 #include "runtime/view/datawindow.h"
 #include "runtime/window/window.h"
-#include "workshop/finders/w_finder.h"
 #include "workshop/framework/win_help_base.h"
 #include "workshop/purchasing/w_part_deals.h"
 

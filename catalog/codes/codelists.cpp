@@ -1,6 +1,6 @@
-#include "catalog/codes/w_code_chooser.h"
 #include "catalog/codes/w_repair_items.h"
 #include "catalog/codes/w_repair_natures.h"
+#include "groundwork/lists/w_code_chooser.h"
 
 // All code lists. A new one is a line here and a definition of its grid.
 namespace {
@@ -45,7 +45,7 @@ const WindowFactory lists[] = {
     list("w_basic_car_repair_suopei_list_wh", "索赔公司设置", "dw_basic_repair_suopei_weihu",
          {.size = {2981, 1536}, .modal = true}),
     list<w_code_chooser>("w_basic_car_repair_suopei_list_ddw", "索赔公司设置", "dw_basic_repair_suopei_weihu",
-                            {.unique = "mc", .size = {2981, 1536}, .modal = true}),
+                         {.unique = "mc", .size = {2981, 1536}, .modal = true}),
     list("w_basic_car_repair_xianzhong_list_wh", "保险种类", "dw_basic_repair_xianzhong_weihu", {.save = Reading}),
 
     // Customers

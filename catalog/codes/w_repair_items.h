@@ -1,6 +1,6 @@
 #pragma once
 
-#include "catalog/codes/w_code_list.h"
+#include "groundwork/lists/w_code_list.h"
 
 // Repair items of a category that the user is asked for when the list opens, and when he wants another one. Their
 // pinyin code follows the name while it is typed.

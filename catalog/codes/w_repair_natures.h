@@ -1,6 +1,6 @@
 #pragma once
 
-#include "catalog/codes/w_code_list.h"
+#include "groundwork/lists/w_code_list.h"
 
 // What a repair line is done as. Three natures are reserved: work orders rely on them, so the grid leaves
 // them out and nobody can add them again.

@@ -3,7 +3,7 @@
 #include "catalog/controls/listrows.h"
 #include "catalog/controls/needs.h"
 #include "common/globals.h"
-#include "workshop/printing/partcolumns.h"
+#include "groundwork/grids/partcolumns.h"
 
 static WindowClass<w_basic_car_partinfo_list_new> w_basic_car_partinfo_list_new_("w_basic_car_partinfo_list_new");
 

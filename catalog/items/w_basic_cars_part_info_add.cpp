@@ -1,10 +1,10 @@
 #include "catalog/items/w_basic_cars_part_info_add.h"
 
-#include "catalog/partners/requiredfields.h"
 #include "common/numbers.h"
+#include "groundwork/cards/requiredfields.h"
+#include "groundwork/grids/partcolumns.h"
 #include "runtime/look/look.h"
 #include "runtime/window/filedialog.h"
-#include "workshop/printing/partcolumns.h"
 
 static WindowClass<w_basic_cars_part_info_add> w_basic_cars_part_info_add_("w_basic_cars_part_info_add");
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/parties/partners.h"
-#include "catalog/partners/requiredfields.h"
+#include "groundwork/cards/requiredfields.h"
 #include "groundwork/cards/w_base_parent_input.h"
 
 // What one card has of its own.

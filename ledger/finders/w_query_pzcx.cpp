@@ -1,8 +1,8 @@
 #include "ledger/finders/w_query_pzcx.h"
 
+#include "groundwork/finders/choice.h"
 #include "runtime/database/u_transaction.h"
 #include "runtime/values/functions.h"
-#include "workshop/finders/choice.h"
 
 static WindowClass<w_query_pzcx> registered("w_query_pzcx");
 

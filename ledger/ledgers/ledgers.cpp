@@ -1,6 +1,6 @@
 #include "ledger/ledgers/ledgers.h"
 
-#include "catalog/codes/w_code_chooser.h"
+#include "groundwork/lists/w_code_chooser.h"
 #include "ledger/ledgers/w_detail_ledger.h"
 #include "ledger/ledgers/w_general_ledger.h"
 

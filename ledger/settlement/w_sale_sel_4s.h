@@ -1,7 +1,7 @@
 #pragma once
 
-#include "catalog/partners/requiredfields.h"
 #include "common/parties/partners.h"
+#include "groundwork/cards/requiredfields.h"
 #include "groundwork/grids/uo_dwsort.h"
 #include "groundwork/structures.h"
 #include "runtime/window/controls.h"

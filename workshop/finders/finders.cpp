@@ -1,4 +1,4 @@
-#include "workshop/finders/w_finder.h"
+#include "groundwork/finders/w_finder.h"
 
 // One for each kind of document that other windows list
 namespace {

@@ -2,7 +2,7 @@
 
 #include "common/structures.h"
 #include "groundwork/dialogs/w_response.h"
-#include "workshop/finders/choice.h"
+#include "groundwork/finders/choice.h"
 
 // Locates a repair work order. It is opened with a str_query and always reads afresh, by number, status and
 // payment; plate and quotations narrow what was read. There is no answer: the caller's grid stands on the row.

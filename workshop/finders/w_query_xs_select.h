@@ -1,6 +1,6 @@
 #pragma once
 
-#include "workshop/finders/choice.h"
+#include "groundwork/finders/choice.h"
 #include "workshop/framework/win_respones_base.h"
 
 // Chooses one of all sales. Answers its number with the customer's name directly behind it.

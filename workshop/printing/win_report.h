@@ -2,8 +2,8 @@
 
 #include "common/structures.h"
 #include "groundwork/grids/datawin_control.h"
+#include "groundwork/grids/partcolumns.h"
 #include "runtime/window/window.h"
-#include "workshop/printing/partcolumns.h"
 
 // The frame of the print windows, opened with a str_print: the document as it will be printed, over the whole
 // screen, under a panel that zooms, pages and prints. Each window brings the document in its own way.

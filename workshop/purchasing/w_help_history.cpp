@@ -1,7 +1,7 @@
 #include "workshop/purchasing/w_help_history.h"
 
+#include "groundwork/grids/partcolumns.h"
 #include "runtime/values/functions.h"
-#include "workshop/printing/partcolumns.h"
 
 static WindowClass<w_help_history> w_help_history_("w_help_history");
 

@@ -5,10 +5,10 @@
 #include "common/numbers.h"
 #include "common/rows.h"
 #include "common/texts.h"
+#include "groundwork/grids/partcolumns.h"
 #include "runtime/values/clock.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
-#include "workshop/printing/partcolumns.h"
 #include "workshop/purchasing/w_pjcx.h"
 
 static WindowClass<w_jhd_main> w_jhd_main_("w_jhd_main");

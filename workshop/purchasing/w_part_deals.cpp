@@ -1,7 +1,7 @@
 #include "workshop/purchasing/w_part_deals.h"
 
+#include "groundwork/grids/partcolumns.h"
 #include "runtime/look/look.h"
-#include "workshop/printing/partcolumns.h"
 
 namespace {
 const w_part_deals::Kind sales{"d_xs_jyls", {&st_jyls::khmc, &st_jyls::pjbm}, true};

@@ -1,6 +1,6 @@
 #include "workshop/purchasing/w_xs_pjsx.h"
 
-#include "workshop/finders/choice.h"
+#include "groundwork/finders/choice.h"
 
 static WindowClass<w_xs_pjsx> w_xs_pjsx_("w_xs_pjsx");
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "catalog/codes/w_code_list.h"
+#include "groundwork/lists/w_code_list.h"
 #include "tests/support/office.h"
 
 #include <QAbstractButton>

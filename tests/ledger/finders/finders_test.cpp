@@ -1,5 +1,5 @@
+#include "groundwork/finders/w_finder.h"
 #include "ledger/finders/w_query_pzcx.h"
-#include "workshop/finders/w_finder.h"
 
 #include "tests/support/office.h"
 

@@ -1,12 +1,12 @@
 #include "ledger/prepayments/w_prepayment.h"
 
 #include "groundwork/dates/uo_comctl_month_fordw.h"
+#include "groundwork/finders/w_finder.h"
 #include "ledger/settlement/w_sale_sel_4s.h"
 #include "ledger/settlement/w_statement.h"
 #include "runtime/values/clock.h"
 #include "tests/support/books.h"
 #include "tests/support/office.h"
-#include "workshop/finders/w_finder.h"
 #include "workshop/printing/win_report.h"
 
 #include <QAbstractButton>

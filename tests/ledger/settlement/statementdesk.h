@@ -1,8 +1,8 @@
 #pragma once
 
+#include "groundwork/finders/w_finder.h"
 #include "ledger/settlement/w_statement.h"
 #include "tests/support/office.h"
-#include "workshop/finders/w_finder.h"
 
 #include <QAbstractButton>
 

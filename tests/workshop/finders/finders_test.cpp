@@ -1,8 +1,8 @@
+#include "groundwork/finders/w_finder.h"
 #include "host/lists/w_document_list.h"
 #include "host/sample/sample.h"
 #include "runtime/values/functions.h"
 #include "tests/support/office.h"
-#include "workshop/finders/w_finder.h"
 #include "workshop/finders/w_query_wtd.h"
 #include "workshop/finders/w_query_xs_select.h"
 

@@ -1,8 +1,8 @@
 #include "workshop/repair/w_jsd_main.h"
 
 #include "common/globals.h"
+#include "groundwork/finders/w_finder.h"
 #include "tests/support/office.h"
-#include "workshop/finders/w_finder.h"
 #include "workshop/repair/paymentnote.h"
 
 namespace {

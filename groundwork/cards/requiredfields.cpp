@@ -1,4 +1,4 @@
-#include "catalog/partners/requiredfields.h"
+#include "groundwork/cards/requiredfields.h"
 
 #include "runtime/window/messagebox.h"
 

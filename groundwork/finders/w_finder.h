@@ -3,7 +3,7 @@
 #include "common/structures.h"
 #include "groundwork/dates/uo_comctl_datetime.h"
 #include "groundwork/dialogs/w_public_respone.h"
-#include "workshop/finders/choice.h"
+#include "groundwork/finders/choice.h"
 
 // Locates a document. It is opened with a str_query: the grid to show, and the caller's DataWindow, whose rows it
 // shares when they are of the same layout and otherwise reads itself. The user narrows the list by number, dates

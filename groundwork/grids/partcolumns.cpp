@@ -1,4 +1,4 @@
-#include "workshop/printing/partcolumns.h"
+#include "groundwork/grids/partcolumns.h"
 
 #include "common/globals.h"
 #include "runtime/values/functions.h"

@@ -1,4 +1,4 @@
-#include "workshop/finders/choice.h"
+#include "groundwork/finders/choice.h"
 
 #include "runtime/window/keyboard.h"
 

@@ -1,4 +1,4 @@
-#include "workshop/finders/w_finder.h"
+#include "groundwork/finders/w_finder.h"
 
 #include "runtime/database/u_transaction.h"
 #include "runtime/look/look.h"

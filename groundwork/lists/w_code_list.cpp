@@ -1,4 +1,4 @@
-#include "catalog/codes/w_code_list.h"
+#include "groundwork/lists/w_code_list.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "catalog/codes/w_code_list.h"
+#include "groundwork/lists/w_code_list.h"
 
 // A list that also hands one entry to its opener: a double-click answers the unique column of the current row,
 // wherever it hits. What is still being typed there counts.
