@@ -112,14 +112,15 @@ void w_car_daiban_baoxian_list::ue_check() {
                        {number}, code, name, plate, total);
         posting.require(bool(orZero(total) != 0), "该单合计金额为空或为零，不能审核！");
 
-        const Decimal before = Books::customers.owed(code, name);
-        posting.execute("insert into HY_qxqp_repair_jiesuan_main "
-                        "(yw_date, kh, khcode, cp, yw_code, qc, qm, ysje, bcsk, by_3, zt, rzfangshi) "
-                        "values (?, ?, ?, ?, ?, ?, ?, ?, 0, 0, ?, '现金')",
-                        {now, name, code, plate, number, before, before + total, total, itemKind});
-        Long item;
-        posting.select("select max(xh) from HY_qxqp_repair_jiesuan_main where yw_code = ?", {number}, item);
-        Books::customers.book(posting, item, "挂账");
+        Books::customers.add(posting,
+                             {.code = code,
+                              .party = name,
+                              .plate = plate,
+                              .document = number,
+                              .kind = itemKind,
+                              .date = now,
+                              .due = total},
+                             "挂账");
     };
     confirm("你确定要立即审核该单?", book, "已审核成功");
 }

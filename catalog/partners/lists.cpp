@@ -1,6 +1,13 @@
 #include "catalog/partners/w_customer_list.h"
 
+#include "common/books/books.h"
+
 namespace {
+QString openItemsOf(const Books& books) {
+    return QString("select count(*) from %1 where %2 = ? and %3")
+        .arg(books.items.table, books.items.code, books.isOpen());
+}
+
 PartnerList repairCustomers(const QSize& size) {
     return {.partners = Partners::repairCustomers,
             .title = "维修客户基本资料",
@@ -12,9 +19,8 @@ PartnerList repairCustomers(const QSize& size) {
 // Two entries of the menu for the same customers; only this one deletes.
 PartnerList deletableRepairCustomers() {
     PartnerList list = repairCustomers({3214, 1784});
-    list.guards = {{"select count(*) from HY_qxqp_repair_jiesuan_main where khcode = ? and by_1 <> '已付清' "
-                    "and (by_1 <> '付讫' or bcye <> 0)",
-                    "温馨提示", "该客户编码已经产生了账务信息，并且没有平账，不能删除该客户资料"}};
+    list.guards = {
+        {openItemsOf(Books::customers), "温馨提示", "该客户编码已经产生了账务信息，并且没有平账，不能删除该客户资料"}};
     list.cannotChange = "客户编码为空，不能修改";
     return list;
 }
@@ -25,19 +31,18 @@ const PartnerList retailCustomers{.partners = Partners::retailCustomers,
                                   .object = "dw_basic_lingshou_customer_weihu",
                                   .card = "w_basic_lingshoucustomer_info_list_add"};
 
-const PartnerList suppliers{
-    .partners = Partners::suppliers,
-    .title = "供应商基本资料",
-    .size = {3109, 1604},
-    .object = "dw_baisic_gongyingshang_type_weihu",
-    .card = "w_basic_gongyingshang_info_list_add",
-    .guards = {{"select count(*) from Hy_qm_cg_order_main where cus_code = ?", "提示",
-                "该供货商已有订单记录不能删除供货商资料"},
-               {"select count(*) from Hy_qm_rk_storage_main where cus_code = ?", "提示",
-                "该供货商已有入库记录不能删除供货商资料"},
-               {"select count(*) from HY_qxqp_repair_ruzhang_main where gys_code = ? and zt <> '已付清'", "温馨提示",
-                "该供货商编码已经产生了账务信息，并且没有平账，不能删除该供货商资料"}},
-    .cannotDelete = "供货商编号为空不能删除"};
+const PartnerList suppliers{.partners = Partners::suppliers,
+                            .title = "供应商基本资料",
+                            .size = {3109, 1604},
+                            .object = "dw_baisic_gongyingshang_type_weihu",
+                            .card = "w_basic_gongyingshang_info_list_add",
+                            .guards = {{"select count(*) from Hy_qm_cg_order_main where cus_code = ?", "提示",
+                                        "该供货商已有订单记录不能删除供货商资料"},
+                                       {"select count(*) from Hy_qm_rk_storage_main where cus_code = ?", "提示",
+                                        "该供货商已有入库记录不能删除供货商资料"},
+                                       {openItemsOf(Books::suppliers), "温馨提示",
+                                        "该供货商编码已经产生了账务信息，并且没有平账，不能删除该供货商资料"}},
+                            .cannotDelete = "供货商编号为空不能删除"};
 
 const WindowFactory windows[] = {
     {"w_basic_customer_info_list_weihu", [] { return new w_customer_list(deletableRepairCustomers()); }},

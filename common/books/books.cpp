@@ -31,6 +31,27 @@ void require(bool condition, const QString& why) {
 
 // Verbs --------------------------------------------------------------------------------------------------
 
+void Books::add(Posting& posting, const NewItem& item, const String& status) const {
+    u_transaction& transaction = posting.transaction;
+    const Decimal before = owed(item.code, item.party);
+    QStringList columns = {items.code,     items.party,      items.document, items.kind,   items.date, items.due,
+                           items.received, items.discounted, items.method,   items.before, items.after};
+    u_transaction::Values values = {item.code, item.party, item.document, item.kind, item.date,        item.due,
+                                    0,         0,          "现金",        before,    before + item.due};
+    if (!items.plate.isEmpty()) {
+        columns << items.plate;
+        values.push_back(item.plate);
+    }
+    execute(transaction,
+            "insert into " + items.table + " (" + columns.join(", ") + ") values (" +
+                QString("?, ").repeated(columns.size()).chopped(2) + ")",
+            values);
+    Long stored;
+    select(transaction, QString("select max(xh) from %1 where %2 = ?").arg(items.table, items.document),
+           {item.document}, stored);
+    book(posting, stored, status);
+}
+
 void Books::book(Posting& posting, const Long& item, const String& status) const {
     u_transaction& transaction = posting.transaction;
     Entry entry = read(transaction, item);
@@ -68,13 +89,13 @@ void Books::settle(Posting& posting, const OpenItem& seen, const Decimal& money,
     if (entry.isClosed())
         values += ", " + items.status + " = '已付清'";
     arguments.insert(arguments.end(), {seen.identity, seen.due, seen.received, seen.discounted});
-    require(execute(transaction,
-                    "update " + items.table + " set " + values +
-                        QString(" where xh = ? and isnull(%1, '') not in ('', '已付清') and isnull(%2, 0) = ? and "
-                                "isnull(%3, 0) = ? and isnull(%4, 0) = ?")
-                            .arg(items.status, items.due, items.received, items.discounted),
-                    arguments),
-            changed.arg(entry.document.text()) + "请关闭本窗口，重新打开后再试。");
+    require(
+        execute(transaction,
+                "update " + items.table + " set " + values +
+                    QString(" where xh = ? and %1 and isnull(%2, 0) = ? and isnull(%3, 0) = ? and isnull(%4, 0) = ?")
+                        .arg(isOpen(), items.due, items.received, items.discounted),
+                arguments),
+        changed.arg(entry.document.text()) + "请关闭本窗口，重新打开后再试。");
     move(transaction, entry.party, -discount, money);
     mark(transaction, entry, Word::Settled);
 }
@@ -141,6 +162,24 @@ std::optional<OpenItem> Books::item(const Long& identity) const {
                 {identity}, found.due, found.received, found.discounted))
         return {};
     return found;
+}
+
+std::vector<Long> Books::openItemsOf(const String& document, const String& kind, const String& code) const {
+    auto rows =
+        sqlca.Open(QString("select xh from %1 where %2 = ? and isnull(%3, '') = ? and %4 = ? and %5 order by xh")
+                       .arg(items.table, items.document, items.kind, items.code, isOpen()),
+                   {document, kind.text(), code});
+    require(sqlca.SQLCode >= 0, sqlca.SQLErrText);
+    std::vector<Long> found;
+    for (Long item; rows.Fetch(item);)
+        found.push_back(item);
+    return found;
+}
+
+QString Books::isOpen() const {
+    return QString("(isnull(%1, '') not in ('', '已付清') and (%1 <> '付讫' or "
+                   "isnull(%2, 0) - isnull(%3, 0) - isnull(%4, 0) <> 0))")
+        .arg(items.status, items.due, items.received, items.discounted);
 }
 
 bool Books::isUnchanged(const OpenItem& seen) const {

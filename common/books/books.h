@@ -16,6 +16,15 @@ class Books {
 public:
     static const Books customers, suppliers;
 
+    // An item on which nothing is paid yet
+    struct NewItem {
+        String code, party, plate;
+        String document, kind;
+        DateTime date;
+        Decimal due;
+    };
+    // Stores an item and books it.
+    void add(Posting& posting, const NewItem& item, const String& status) const;
     // Books an item that has been stored without a status. A document is booked once.
     void book(Posting& posting, const Long& item, const String& status) const;
     // Books money and discount on an item that still is as it was seen. At 0 it is closed.
@@ -29,6 +38,11 @@ public:
     // The booked item of a document, none when it isn't booked. Kinds that mean the same document count as one.
     std::optional<OpenItem> itemOf(const String& document, const String& kind) const;
     std::optional<OpenItem> item(const Long& identity) const;
+    // The open items that a party has for a document. There may be several: documents of other programs share numbers.
+    std::vector<Long> openItemsOf(const String& document, const String& kind, const String& code) const;
+    // The condition for items that are booked and not settled. What was paid at the counter is 付讫, even beyond its
+    // total, and open while it has a rest.
+    QString isOpen() const;
     bool isUnchanged(const OpenItem& seen) const;
     String codeOf(u_transaction& transaction, const String& name) const; // of a party, "" where names alone are known
 
@@ -50,6 +64,8 @@ public:
         QString table, code, party, plate, document, kind, status;
         QString due, received, discounted, open;
         QString incurred; // due less discounts, where it is kept apart
+        QString date, method;
+        QString before, after; // balance of the party
     } const items;
 
     // The running balance: a row for each plate of a customer, one for each supplier

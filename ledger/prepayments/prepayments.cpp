@@ -10,42 +10,46 @@ DocumentFace face(const QString& object, const QSize& size) {
             .buttons = DocumentFace::usualButtons("ue_save")};
 }
 
-PrepaymentKind ofCustomers(DocumentKind document, const QString& object, int height) {
-    document.lineTable = "HY_qxqp_repair_jiesuan_main";
-    document.lineNumber = "yw_code";
-    document.lineStatus = "by_1";
-    return {.document = document,
+// The line is an item of the books.
+DocumentKind lineOf(const Books::Items& items, DocumentKind document) {
+    document.lineTable = items.table;
+    document.lineNumber = items.document;
+    document.lineStatus = items.status;
+    return document;
+}
+
+PrepaymentKind ofCustomers(const DocumentKind& document, const QString& object, int height) {
+    const Books::Items& items = Books::customers.items;
+    return {.document = lineOf(items, document),
             .party = {.picker = "w_sale_sel_4s",
                       .word = "客户",
                       .field = "客户",
                       .header = {.code = "kh_code", .name = "kh_name", .address = "kh_dz"},
-                      .line = {.code = "khcode", .name = "kh"},
+                      .line = {.code = items.code, .name = items.party},
                       .renumbers = true},
             .books = Books::customers,
             .amount = "customerfree",
-            .code = "zt",
+            .code = items.kind,
             .word = "by_2",
-            .due = {"ysje", "bcfse", "bcye"},
-            .dates = {"yw_date"},
+            .due = {items.due, items.incurred, items.open},
+            .dates = {items.date},
             .face = face(object, {4059, height})};
 }
 
-PrepaymentKind ofSuppliers(DocumentKind document, const QString& object, const QSize& size) {
-    document.lineTable = "HY_qxqp_repair_ruzhang_main";
-    document.lineNumber = "yw_code";
-    document.lineStatus = "zt";
-    return {.document = document,
+PrepaymentKind ofSuppliers(const DocumentKind& document, const QString& object, const QSize& size) {
+    const Books::Items& items = Books::suppliers.items;
+    return {.document = lineOf(items, document),
             .party = {.picker = "w_business_sel",
                       .word = "供货商",
                       .field = "供应商",
                       .header = {.code = "gys_code", .name = "gys_name", .address = "gys_dz"},
-                      .line = {.code = "gys_code", .name = "gys_name"}},
+                      .line = {.code = items.code, .name = items.party}},
             .books = Books::suppliers,
             .amount = "suppyfree",
             .code = "by_2",
-            .word = "by_1",
-            .due = {"zje", "yfje", "bcye"},
-            .dates = {"yw_date", "js_date"},
+            .word = items.kind,
+            .due = {"zje", items.due, items.open},
+            .dates = {items.date, "js_date"},
             .maker = "lrr",
             .face = face(object, size),
             .audited = "已审核成功！"};

@@ -117,17 +117,12 @@ Long Settlement::itemOf(Posting& posting, long row) const {
     const Long taken = lines.GetItemNumber(row, "item");
     if (taken > 0)
         return taken;
-    const Books::Items& items = kind.books.items;
     const String number = lines.GetItemString(row, "yw_code");
-    Long count, identity;
-    posting.select(QStringLiteral("select count(*), max(xh) from %1 where %2 = ? and %3 = ? and isnull(%4, '') = ? and "
-                                  "isnull(%5, '') not in ('', '已付清')")
-                       .arg(items.table, items.code, items.document, items.kind, items.status),
-                   {lines.GetItemString(row, kind.party.line.code), number, lines.GetItemString(row, kind.kind).text()},
-                   count, identity);
-    posting.require(bool(count <= 1), "单据 " + number.text() + " 有几笔同类账款，无法区分，" + kind.whenChanged);
-    posting.require(bool(count == 1), "单据 " + number.text() + " 的账款已变动，" + kind.whenChanged);
-    return identity;
+    const std::vector<Long> items = kind.books.openItemsOf(number, lines.GetItemString(row, kind.kind),
+                                                           lines.GetItemString(row, kind.party.line.code));
+    posting.require(items.size() <= 1, "单据 " + number.text() + " 有几笔同类账款，无法区分，" + kind.whenChanged);
+    posting.require(items.size() == 1, "单据 " + number.text() + " 的账款已变动，" + kind.whenChanged);
+    return items.front();
 }
 
 void Settlement::showSettled() {

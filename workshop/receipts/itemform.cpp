@@ -5,9 +5,6 @@ const ItemForm customerItem{
     .total = "ysje",
     .discount = "by_3",
     .net = "bcfse",
-    .opening = "qc",
-    .closing = "qm",
-    .method = "rzfangshi",
     .waivesCents = true,
 };
 
@@ -16,7 +13,4 @@ const ItemForm supplierItem{
     .total = "zje",
     .discount = "yhje",
     .net = "yfje",
-    .opening = "qcye",
-    .closing = "qmye",
-    .method = "rzfs",
 };

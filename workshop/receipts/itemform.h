@@ -6,8 +6,8 @@
 struct ItemForm {
     const Books& books;
     QString total, discount, net; // of the document
-    QString opening, closing;     // balance of the party
-    QString method;
+    QString opening = books.items.before, closing = books.items.after;
+    QString method = books.items.method;
     bool waivesCents = false; // the part of a total below one yuan is a discount from the start
 };
 

@@ -213,13 +213,13 @@ TEST_F(PartnersTest, CustomersLeaveWhenTheyOweNothing) {
     auto& list = show(repairList);
     for (const auto& [status, open] : {std::pair("已付部分款", 5), std::pair("付讫", 5)}) {
         execute("delete from HY_qxqp_repair_jiesuan_main where 1 = 1");
-        execute("insert into HY_qxqp_repair_jiesuan_main (khcode, by_1, bcye) values ('K1', ?, ?)",
+        execute("insert into HY_qxqp_repair_jiesuan_main (khcode, by_1, ysje) values ('K1', ?, ?)",
                 {status, Decimal(open)});
         Desk::answer(1);
         press(list, "删除");
         EXPECT_EQ(Desk::lastBox().caption, "温馨提示");
     }
-    execute("update HY_qxqp_repair_jiesuan_main set bcye = 0");
+    execute("update HY_qxqp_repair_jiesuan_main set bcsk = ysje");
     // While the user reads the question, somebody posts a repair.
     QTimer::singleShot(0, [] { execute("update HY_qxqp_repair_jiesuan_main set by_1 = '挂账'"); });
     Desk::answer(yes);

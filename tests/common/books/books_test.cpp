@@ -4,6 +4,9 @@
 #include "tests/support/books.h"
 #include "tests/support/office.h"
 
+#include "runtime/datawindow/datastore.h"
+#include "runtime/values/functions.h"
+
 #include <QTemporaryDir>
 
 namespace {
@@ -29,6 +32,13 @@ protected:
         const Long item = stored(books, document, kind, due, received, party, code);
         EXPECT_EQ(posted([&](Posting& posting) { books.book(posting, item, "挂账"); }), "");
         return item;
+    }
+    static std::vector<OpenItem> itemsWhere(const Books& books, const QString& condition) {
+        std::vector<OpenItem> found;
+        auto rows = sqlca.Open("select xh from " + books.items.table + " where " + condition);
+        for (Long item; rows.Fetch(item);)
+            found.push_back(*books.item(item));
+        return found;
     }
     static QString settled(const Books& books, const Long& item, const char* money, const char* discount = "0") {
         return posted(
@@ -158,6 +168,60 @@ TEST_F(BooksTest, ABalanceKeepsItsItemsWhateverPartiesAreCalled) {
     EXPECT_EQ(takenBack(Books::suppliers, late), "");
     EXPECT_EQ(row(balances, "yfye", "gys_code = 'G1'"), "20");
     EXPECT_EQ(row(balances, "yfye", "gys_code = 'G2'"), "4");
+}
+
+// Definitions say in their own SQL which items are booked or open, and what is left on them.
+TEST_F(BooksTest, DefinitionsAgreeWithTheBooks) {
+    struct Definition {
+        const char *object, *rest;
+        std::vector<Any> arguments;
+    };
+    const Date first(2000, 1, 1), next(2100, 1, 1);
+    const struct {
+        const Books& books;
+        std::vector<Definition> open, booked;
+    } all[] = {
+        {Books::customers,
+         {{"d_open_customer_items", "bcye", {"C1", "", 0}}},
+         {{"dw_car_repair_cw_ys_detail", "wfje", {first, next, "%", "%"}},
+          {"dw_car_repair_cw_yszk", "wfje", {first, next, "%"}}}},
+        {Books::suppliers,
+         {{"d_open_supplier_items", "bcye", {"C1"}}},
+         {{"dw_car_repair_wtd_cw_detail", "wfje", {first, next, "%", "%"}},
+          {"dw_car_repair_cw_yfzk", "wfje", {"%", first, next}}}},
+    };
+    for (const auto& [books, open, booked] : all) {
+        const Books::Items& items = books.items;
+        for (const Any& status :
+             {Any(), Any(""), Any("挂账"), Any("挂帐"), Any("已付部分款"), Any("付讫"), Any("已付清")})
+            for (const Any& received : {Any(), Any(0), Any(40), Any(100), Any(130)})
+                execute(
+                    QString("insert into %1 (%2, %3, %4, %5, %6, %7, yw_date) values ('X', 'C1', '宏达', ?, 100, ?, ?)")
+                        .arg(items.table, items.document, items.code, items.party, items.status, items.due,
+                             items.received),
+                    {status, received, DateTime(Date(2017, 1, 5))});
+        if (&books == &Books::suppliers)
+            execute("update HY_qxqp_repair_ruzhang_main set js_date = yw_date");
+
+        const auto compare = [&](const std::vector<Definition>& definitions, const QString& condition) {
+            Decimal rest;
+            for (const OpenItem& item : itemsWhere(books, condition))
+                rest += item.open();
+            for (const Definition& definition : definitions) {
+                DataStore shown(definition.object);
+                shown.SetTransObject(sqlca);
+                EXPECT_EQ(shown.retrieve(definition.arguments), count(items.table + " where " + condition))
+                    << definition.object;
+                Decimal sum;
+                for (long row = 1; row <= shown.RowCount(); ++row)
+                    sum += orZero(shown.GetItemDecimal(row, definition.rest));
+                EXPECT_EQ(sum, rest) << definition.object;
+            }
+        };
+        compare(open, books.isOpen());
+        compare(booked, "isnull(" + items.status + ", '') <> ''");
+        execute("delete from " + items.table);
+    }
 }
 
 // There only some documents have moved the running balances, and no statement has.
