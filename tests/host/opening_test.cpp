@@ -3,6 +3,7 @@
 #include "host/start/settings.h"
 #include "runtime/database/sqliteconnection.h"
 #include "runtime/testing/saboteur.h"
+#include "tests/support/olderdatabase.h"
 #include "tests/support/testdesk.h"
 
 #include <QStandardPaths>
@@ -93,6 +94,23 @@ TEST_F(Opening, FilesThatCannotBeUsedAreNamedAndLeftAlone) {
         EXPECT_TRUE(start().contains(text)) << start().toStdString();
         EXPECT_EQ(content(), before);
     }
+}
+
+TEST_F(Opening, UpgradesMakeWhatANewDatabaseHas) {
+    ASSERT_EQ(start(false), "");
+    const qint64 orders = count("HY_qxqp_wtd_repair_main");
+    sqlca.Disconnect();
+    const QStringList now = structureOf(path());
+    makeVersion1(path());
+    ASSERT_NE(structureOf(path()), now);
+    ASSERT_EQ(start(), "");
+    EXPECT_EQ(count("HY_qxqp_wtd_repair_main"), orders);
+    sqlca.Disconnect();
+    const QStringList upgraded = structureOf(path());
+    for (const QString& part : now)
+        EXPECT_TRUE(upgraded.contains(part)) << "an upgrade leaves out " << part.toStdString();
+    for (const QString& part : upgraded)
+        EXPECT_TRUE(now.contains(part)) << "only an upgraded database has " << part.toStdString();
 }
 
 TEST_F(Opening, OthersCannotReadANewDatabase) {

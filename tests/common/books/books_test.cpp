@@ -3,6 +3,7 @@
 #include "host/start/opening.h"
 #include "tests/support/books.h"
 #include "tests/support/office.h"
+#include "tests/support/olderdatabase.h"
 
 #include "runtime/datawindow/datastore.h"
 #include "runtime/values/functions.h"
@@ -235,7 +236,8 @@ TEST_F(BooksTest, AnOlderDatabaseIsBroughtInLine) {
     execute("update HY_qxqp_CW_YF_list set yfye = yfye + 100");
     execute("update HY_qxqp_repair_jiesuan_main set by_3 = by_3 + 5, bcye = bcye - 5 where xh = 1"); // on a statement
     execute("update HY_qxqp_repair_ruzhang_main set gys_code = '' where xh in (3, 5)");
-    sqlca.forReading().setVersion(1);
+    sqlca.Disconnect();
+    makeVersion1(source.mid(5));
     openDatabase(source, false);
     expectBooksAgree();
     EXPECT_EQ(value("select sum(bcye) - (select sum(bcye) from HY_qxqp_repair_jiesuan_main where by_1 <> '') "
