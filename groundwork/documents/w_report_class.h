@@ -1,6 +1,6 @@
 #pragma once
 
-#include "groundwork/dates/uo_comctl_datetime.h"
+#include "groundwork/dates/period.h"
 #include "groundwork/grids/u_dw.h"
 #include "groundwork/toolbar/kvt_vo_toolbar.h"
 #include "runtime/window/controls.h"
@@ -33,4 +33,7 @@ public slots:
     virtual void ue_print(); // previews what the report shows
     virtual void ue_daochu();
     virtual void ue_close() { Close(*this); }
+
+protected:
+    Period period() const { return {uo_1, uo_2}; }
 };

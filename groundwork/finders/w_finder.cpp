@@ -114,7 +114,8 @@ void w_finder::search() {
     const String number = Trim(sle_1.Text());
     String condition = kind.number + " like '%" + Escape(number) + "%'" + statusCondition();
     if (!kind.date.isEmpty() && (datesChosen || number.isEmpty())) {
-        const String from(Date(gf_getdate(uo_1))), end(RelativeDate(Date(gf_getdate(uo_2)), 1 + kind.daysAfter));
+        const Period period(uo_1, uo_2);
+        const String from(period.first), end(RelativeDate(period.next, kind.daysAfter));
         condition = condition + " and " + kind.date + " >= " + from + " and " + kind.date + " < " + end;
     }
     filter(condition);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/structures.h"
-#include "groundwork/dates/uo_comctl_datetime.h"
+#include "groundwork/dates/period.h"
 #include "groundwork/dialogs/w_public_respone.h"
 #include "groundwork/finders/choice.h"
 

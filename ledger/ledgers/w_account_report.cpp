@@ -1,7 +1,6 @@
 #include "ledger/ledgers/w_account_report.h"
 
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
-#include "ledger/ledgers/w_ledger.h"
 #include "runtime/values/functions.h"
 
 w_account_report::w_account_report(const Kind& kind) : kind(kind) {
@@ -38,7 +37,7 @@ void w_account_report::ue_print() {
 }
 
 void w_account_report::retrieve() {
-    const Period period(uo_1, uo_2);
+    const Period period = this->period();
     const String name = "%" + Trim(sle_1.Text()) + "%";
     if (kind.nameFirst)
         dw_report.Retrieve(name, period.first, period.next);

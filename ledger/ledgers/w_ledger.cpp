@@ -31,6 +31,3 @@ void w_ledger::ue_print() { printReport(dw_1, Title()); }
 void w_ledger::ue_printview() { gf_dw_printpreview_popup(dw_1); }
 
 void w_ledger::ue_close() { Close(*this); }
-
-Period::Period(const uo_comctl_datetime& from, const uo_comctl_datetime& to)
-    : first(Date(gf_getdate(from))), next(RelativeDate(Date(gf_getdate(to)), 1)) {}

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "groundwork/dates/uo_comctl_datetime.h"
+#include "groundwork/dates/period.h"
 #include "groundwork/documents/w_public_window_new.h"
 #include "groundwork/grids/uo_dw.h"
 #include "runtime/window/controls.h"
@@ -21,11 +21,4 @@ public slots:
     void ue_print() override;     // with titles
     void ue_printview() override; // just the grid
     void ue_close() override;
-};
-
-// The days from the date of one picker to that of another, the last one included.
-struct Period {
-    Period(const uo_comctl_datetime& from, const uo_comctl_datetime& to);
-
-    Date first, next; // next: the day after the last
 };

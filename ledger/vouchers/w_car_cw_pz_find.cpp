@@ -1,7 +1,6 @@
 #include "ledger/vouchers/w_car_cw_pz_find.h"
 
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
-#include "ledger/ledgers/w_ledger.h"
 #include "runtime/values/functions.h"
 
 static WindowClass<w_car_cw_pz_find> w_car_cw_pz_find_("w_car_cw_pz_find");
@@ -29,7 +28,7 @@ w_car_cw_pz_find::w_car_cw_pz_find()
 
 void w_car_cw_pz_find::retrieve() {
     const auto containing = [](const SingleLineEdit& field) { return "%" + Trim(field.Text()) + "%"; };
-    const Period period(uo_1, uo_2);
+    const Period period = this->period();
     dw_report.Retrieve(period.first, period.next, containing(sle_1), containing(sle_2));
 }
 

@@ -45,10 +45,9 @@ void w_help_history::ue_open() {
     inv_resize->of_register(dw_1, "ScaleToRight&Bottom");
 }
 
-// The last day with all its hours
 void w_help_history::filter() {
-    const String from = gf_getdate(uo_1), until(RelativeDate(Date(gf_getdate(uo_2)), 1));
-    dw_1.SetFilter("zd_date >= " + from + " and zd_date < " + until);
+    const Period period(uo_1, uo_2);
+    dw_1.SetFilter("zd_date >= " + String(period.first) + " and zd_date < " + String(period.next));
     dw_1.Filter();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "groundwork/dates/uo_comctl_datetime.h"
+#include "groundwork/dates/period.h"
 #include "groundwork/grids/u_dw.h"
 #include "runtime/window/controls.h"
 #include "workshop/framework/win_respones_base.h"

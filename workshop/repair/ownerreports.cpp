@@ -17,7 +17,8 @@ w_repair_car_chezhu_huizong_search::w_repair_car_chezhu_huizong_search() {
     dw_report.of_setfilter(true);
     cb_1.clicked = [this] {
         SetPointer(Qt::WaitCursor);
-        dw_report.Retrieve(uo_1.date(), RelativeDate(uo_2.date(), 1));
+        const Period period = this->period();
+        dw_report.Retrieve(period.first, period.next);
     };
 }
 
@@ -42,8 +43,8 @@ void w_repair_car_jiesuan_case_report::search() {
         return text.isEmpty() ? text + "%" : "%" + text + "%";
     };
     const String state = ddlb_djzt.Text();
-    const Date last = uo_4.date().isNull() ? Date(2999, 12, 30) : uo_4.date(); // no day: whatever came since
+    const Period period(uo_3, uo_4);
     dw_report.SetFilter("");
-    dw_report.Retrieve(Date(gf_getdate(uo_3)), RelativeDate(last, 1), containing(sle_1), containing(sle_2),
+    dw_report.Retrieve(period.first, period.next, containing(sle_1), containing(sle_2),
                        state.isEmpty() || state == "所有状态" ? String("%") : state);
 }

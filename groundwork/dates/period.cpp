@@ -1,0 +1,6 @@
+#include "groundwork/dates/period.h"
+
+#include "runtime/values/functions.h"
+
+Period::Period(const uo_comctl_datetime& from, const uo_comctl_datetime& to)
+    : first(Date(gf_getdate(from))), next(to.date().isNull() ? Date(2999, 12, 31) : RelativeDate(to.date(), 1)) {}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "groundwork/dates/uo_comctl_datetime.h"
+
+// The days from the date of one field to that of another, the last one with all its hours. Without a date it has no
+// beginning or no end.
+struct Period {
+    Period(const uo_comctl_datetime& from, const uo_comctl_datetime& to);
+
+    Date first, next; // next: the day after the last
+};
