@@ -589,6 +589,8 @@ private:
         const QString function = here().text.toLower();
         if (function == "convert")
             return convert(scope);
+        if (function == "round")
+            return round(scope);
         const auto found = functions.constFind(function);
         if (found == functions.constEnd())
             fail("the function isn't available");
@@ -627,6 +629,19 @@ private:
             result.type = Schema::DateTime;
             break;
         }
+        return result;
+    }
+
+    Value round(const Scope& scope) {
+        write(position++, "amount_round");
+        need("(");
+        Value result = value(scope);
+        become(result, Schema::Amount);
+        need(",");
+        if (!isWhole(here()))
+            fail("round to a constant number of places");
+        result.places = tokens[position++].text.toInt();
+        need(")");
         return result;
     }
 

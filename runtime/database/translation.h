@@ -11,8 +11,8 @@
 // parameter takes the type of what it meets, so that `ysje - bcsk > 0.5` and `sum(je) > ?` mean what they say.
 //
 // Understood are select (joins, subselects, union, group by, having, order by, top), insert, update and
-// delete with the functions count sum min max abs isnull coalesce nullif len left substring upper lower ltrim rtrim
-// getdate convert(integer, …) convert(varchar, …). Anything that begins otherwise passes unchanged.
+// delete with the functions count sum min max abs round isnull coalesce nullif len left substring upper lower ltrim
+// rtrim getdate convert(integer, …) convert(varchar, …). Anything that begins otherwise passes unchanged.
 struct Translation {
     struct Parameter {
         std::optional<Schema::Type> type; // none: as the bound value has it

@@ -46,6 +46,8 @@ TEST_F(Dialect, AnswersLikeTheServer) {
         {"select price * rate from item where code = 'A1'", "50.05"},
         {"select price * 0.1 from item where code = 'A1'", "10.01"},
         {"select price / 3 from item where code = 'A1'", "33.366667"},
+        {"select round(price / 3, 2) from item where code = 'A1'", "33.37"},
+        {"select sum(round(price * rate * 0.5, 2)) from item where code = 'A1'", "25.03"},
         {"select price / count from item where code = 'a2'", "0.1"},
         {"select max(case when count = 3 then price else 0 end) from item", "100.1"},
         {"select case count when 3 then 0.5 else 0 end from item where code = 'A1'", "0.5"},

@@ -80,6 +80,34 @@ TEST_F(RepairReports, TotalsAgreeWithTheOrders) {
     }
 }
 
+// Three times 33.335 show as 33.34, and so does their sum.
+TEST_F(RepairReports, TotalsAreTheSumOfWhatTheLinesShow) {
+    for (const char* const number : {"W1", "W2", "W3"}) {
+        order(number, "2017-01-06", "宋佳", "完工已结算", 0);
+        execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, xlxm, xlz, wg_date, pgje) "
+                "values (?, '换机油', '机修一组', '2017-01-06', 33.335)",
+                {number});
+    }
+    execute("update HY_qxqp_wtd_repair_main set zje = 33.335");
+    const Date first(2017, 1, 1), last(2017, 1, 31);
+    const struct {
+        const char* object;
+        std::vector<Any> arguments;
+        int totals;
+    } reports[] = {{"d_jsd_main_grid", {"%", "%", "%"}, 1},
+                   {"dw_repair_search_chezhu_case_list_report", {first, last}, 3},
+                   {"dw_car_repair_chezhujiesuan_case_search", {first, last, "%", "%", "%"}, 4},
+                   {"d_gzmx", {first, last}, 1},
+                   {"dw_repair_search_psn_gongzi_huizong", {first, last}, 2}}; // one team
+    for (const auto& [object, arguments, totals] : reports) {
+        DataStore report(object);
+        report.SetTransObject(sqlca);
+        report.retrieve(arguments);
+        const QString page = Pages(report).text(1);
+        EXPECT_EQ(page.count("100.02"), totals) << page.toStdString();
+    }
+}
+
 TEST_F(RepairReports, WagesAreThoseOfTheChosenTeam) {
     const struct {
         const char *team, *item, *day;
