@@ -344,6 +344,41 @@ TEST_F(Ledgers, ShowThePeriodAlone) {
     }
 }
 
+// Money paid in advance came in on its own day. Once it pays a document, it counts on the day of that one.
+TEST_F(Ledgers, JournalCountsPrepayments) {
+    Open("w_car_cw_sz");
+    auto& journal = static_cast<w_car_cw_sz&>(*openWindow("w_car_cw_sz"));
+    const auto amounts = [&](const char* column) {
+        Desk::click(journal.cb_1);
+        QStringList found;
+        for (long row = 1; row <= journal.dw_1.RowCount(); ++row)
+            if (const Decimal amount = journal.dw_1.GetItemDecimal(row, column); amount != 0)
+                found << amount.toText();
+        return found.join(' ').toStdString();
+    };
+    const struct {
+        const LedgerKind& kind;
+        const char *word, *code, *typed, *column;
+    } sides[] = {{receivables, "CHYFK", "", "CustomerFree", "bcsk"},
+                 {payables, "供货商预付款", "CHSYFK", "suppyfree", "compute_0007"}};
+    journal.uo_1.date(Date(2017, 1, 1));
+    for (const auto& [kind, word, code, typed, column] : sides) {
+        const Books::Items& items = kind.books.items;
+        const Long paid = book(kind, {"YF1", word, "-1000"});
+        const Long sold = book(kind, {"XS1", "xs", "700", "0", "0", "李明", "粤A1", "2017-01-06"});
+        execute(QString("update %1 set %2 = 1000, by_2 = ? where xh = ?").arg(items.table, typed), {code, paid});
+        for (const long layout : {1, 2}) {
+            Desk::choose(journal.ddlb_1, layout);
+            EXPECT_EQ(amounts(column), "1000");
+        }
+        post(sqlca, [&](Posting& posting) {
+            kind.books.settle(posting, *kind.books.item(paid), -700, 0);
+            kind.books.settle(posting, *kind.books.item(sold), 700, 0);
+        });
+        EXPECT_EQ(amounts(column), "300 700");
+    }
+}
+
 TEST_F(Ledgers, SortAndPrint) {
     w_detail_ledger& w = detail(receivables);
     Desk::answer(1);
