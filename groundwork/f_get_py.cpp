@@ -5,7 +5,7 @@
 
 namespace {
 // Where a character reads otherwise than it does alone. The first that fits counts.
-const std::pair<const char*, const char*> words[] = {
+const std::pair<QString, QString> words[] = {
     {"重庆", "CQ"}, {"银行", "YH"}, {"商行", "SH"}, {"支行", "ZH"}, {"分行", "FH"}, {"厦门", "XM"}, {"黄埔", "HP"},
     {"番禺", "PY"}, {"西藏", "XZ"}, {"会计", "KJ"}, {"伺服", "SF"}, {"门槛", "MK"}, {"泊车", "BC"}, {"校正", "JZ"},
     {"校准", "JZ"}, {"校验", "JY"}, {"调校", "TJ"}, {"调拨", "DB"}, {"调度", "DD"}, {"调换", "DH"}, {"调", "T"},
@@ -35,7 +35,7 @@ String f_get_py(const String& text) {
         return Null;
     QString read = text.text(), result;
     for (const auto& [word, initials] : words)
-        read.replace(QString::fromUtf8(word), QString::fromLatin1(initials));
+        read.replace(word, initials);
     for (const char32_t character : read.toUcs4())
         result += character < 0x2E80 ? QString::fromUcs4(&character, 1) : initial(character);
     return result;

@@ -75,12 +75,12 @@ void w_select::show(const Source& source) {
 
 // Any text column may hold what was typed.
 void w_select::search() {
-    const String typed = Escape(Upper(Trim(sle_1.Text())));
+    const String typed = Escape(Trim(sle_1.Text()));
     String filter;
     if (!typed.isEmpty())
         for (const auto& column : dw_1.definition()->columns)
             if (column.type == Schema::Text)
-                filter += (filter.isEmpty() ? "pos(upper(" : " or pos(upper(") + column.name + "),'" + typed + "') > 0";
+                filter += (filter.isEmpty() ? "" : " or ") + column.name + " like '%" + typed + "%'";
     dw_1.SetFilter(filter);
     dw_1.Filter();
     dw_1.ScrollToRow(1);

@@ -1,8 +1,10 @@
 #include "host/login/password.h"
 
-#include <QPasswordDigestor>
+#include "runtime/values/fault.h"
+
 #include <QRandomGenerator>
 #include <QStringList>
+#include <openssl/evp.h>
 
 namespace {
 constexpr int rounds = 300000;
@@ -11,8 +13,11 @@ constexpr int shortest = 6;
 
 // "rounds$salt$key": later versions may take more rounds and still know older hashes.
 QString describe(const QString& password, int rounds, const QByteArray& salt) {
-    const QByteArray key =
-        QPasswordDigestor::deriveKeyPbkdf2(QCryptographicHash::Sha256, password.toUtf8(), salt, rounds, bytes);
+    const QByteArray typed = password.toUtf8();
+    QByteArray key(bytes, '\0');
+    if (PKCS5_PBKDF2_HMAC(typed.constData(), int(typed.size()), reinterpret_cast<const uchar*>(salt.constData()),
+                          int(salt.size()), rounds, EVP_sha256(), bytes, reinterpret_cast<uchar*>(key.data())) != 1)
+        throw Fault("密码无法计算：加密程序库不能使用。");
     return QString("%1$%2$%3").arg(rounds).arg(salt.toBase64(), key.toBase64());
 }
 } // namespace
@@ -25,7 +30,7 @@ QString Password::hash(const QString& password) {
 
 bool Password::matches(const QString& password, const QString& hash) {
     const QStringList parts = hash.split('$');
-    if (parts.size() != 3)
+    if (parts.size() != 3 || parts[0].toInt() < 1)
         return false;
     const QString typed = describe(password, parts[0].toInt(), QByteArray::fromBase64(parts[1].toLatin1()));
     if (typed.size() != hash.size())

@@ -15,6 +15,7 @@ class Cells {
 public:
     explicit Cells(const Definition::Column& column);
 
+    bool isText() const { return kind == Text; }
     bool sameType(const Cells& other) const { return kind == other.kind; }
 
     void grow(); // one more row, null

@@ -1,5 +1,6 @@
 #include "runtime/datawindow/query.h"
 #include "runtime/datawindow/state.h"
+#include "runtime/datawindow/storedorder.h"
 
 #include <algorithm>
 
@@ -75,11 +76,13 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet) {
             }
             const Query query(select, named, definition->updateTable);
             sql = query.sql;
-            const auto statement = connection.prepare(sql);
+            const StoredOrder order(connection, sql, definition->columns);
+            const auto statement = connection.prepare(order.sql());
             for (size_t i = 0; i < query.arguments.size(); ++i)
                 statement->bind(static_cast<int>(i + 1), values[query.arguments[i]]);
             fill(common, *statement, query.identifiesRows);
             found = static_cast<long>(common.everything().size());
+            order.arrange(common);
             sortRows(common);
             filterRows(common);
         } catch (const DatabaseError& failure) {

@@ -91,4 +91,7 @@ TEST_F(Login, EqualPasswordsHaveDifferentHashes) {
     EXPECT_TRUE(Password::matches("geheim1", hash));
     EXPECT_FALSE(Password::matches("", ""));
     EXPECT_FALSE(Password::matches("geheim1", "damaged"));
+    // What any program makes by the standard stays valid.
+    EXPECT_TRUE(Password::matches("密码geheim",
+                                  "300000$c2l4dGVlbiBieXRlcyBvaw==$Quf6KUj4ZqlXE4FhD3BSu6DzZw+lTyMQujgYwKzEhVw="));
 }
