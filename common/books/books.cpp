@@ -250,7 +250,7 @@ Long Books::balanceOf(u_transaction& transaction, const Party& party) const {
         select(transaction, find + QString("%1 = ? and isnull(%2, '') = ?").arg(balances.party, balances.plate),
                {party.name, party.plate.text()}, found);
     else if (!party.code.isEmpty())
-        select(transaction, find + balances.code + " = ?", {party.code}, found);
+        select(transaction, find + QString("%1 = ? and %1 <> ''").arg(balances.code), {party.code}, found);
     else
         select(transaction, find + QString("%1 = ? and isnull(%2, '') = ''").arg(balances.party, balances.code),
                {party.name}, found);
@@ -369,7 +369,7 @@ void Books::mark(u_transaction& transaction, const Entry& entry, Word word) cons
         values.push_back(entry.document);
         execute(transaction,
                 "update " + source.table + " set " + source.column + " = ?" + (hasState ? ", djzt = ?" : "") +
-                    " where " + source.number + " = ?",
+                    QString(" where %1 = ? and %1 <> ''").arg(source.number),
                 values);
     }
 }

@@ -4,6 +4,7 @@
 
 #include <QRandomGenerator>
 #include <QRegularExpression>
+#include <QStringEncoder>
 #include <clocale>
 #include <langinfo.h>
 #include <sql.h>
@@ -429,7 +430,8 @@ private:
 
     void read(size_t column) {
         Item& item = row[column];
-        QString text;
+        item.text.clear();
+        encoder.resetState();
         std::array<char16_t, 512> part;
         while (true) {
             SQLLEN length = 0;
@@ -439,11 +441,14 @@ private:
             item.null = length == SQL_NULL_DATA;
             if (item.null || code == SQL_NO_DATA)
                 break;
-            text += QString::fromUtf16(part.data());
+            const QStringView units(part.data());
+            const size_t before = item.text.size();
+            item.text.resize(before + size_t(encoder.requiredSpace(units.size())));
+            const char* const end = encoder.appendToBuffer(item.text.data() + before, units);
+            item.text.resize(size_t(end - item.text.data()));
             if (code != SQL_SUCCESS_WITH_INFO)
                 break;
         }
-        item.text = text.toStdString();
     }
 
     Decimal number(int column) const { return Decimal(QString::fromStdString(row[column].text)); }
@@ -481,6 +486,7 @@ private:
     Translation meaning;
     std::vector<Given> given;
     std::vector<Item> row;
+    QStringEncoder encoder{QStringEncoder::Utf8};
     std::optional<OdbcHandle> handle;
     qint64 hit = 0;
     bool running = false;

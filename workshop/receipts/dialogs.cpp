@@ -88,8 +88,8 @@ const Dialog bookedItem = [] {
 QString whyOutdated(const st_fk& receipt) {
     String supplier;
     Decimal total;
-    const bool isStored =
-        sqlca.Select("select gys, zje from qp_jhdmain where jhd_id = ?", {receipt.yw_code}, supplier, total);
+    const bool isStored = sqlca.Select("select gys, zje from qp_jhdmain where jhd_id = ? and jhd_id <> ''",
+                                       {receipt.yw_code}, supplier, total);
     if (sqlca.SQLCode < 0)
         throw Fault(sqlca.SQLErrText);
     return isStored && supplier == receipt.khmc && orZero(total) == orZero(receipt.zje)
