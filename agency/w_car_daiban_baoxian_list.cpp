@@ -138,12 +138,9 @@ void w_car_daiban_baoxian_list::ue_uncheck() {
     const auto takeBack = [&](Posting& posting) {
         const std::optional<OpenItem> item = Books::customers.itemOf(number, itemKind);
         posting.require(!isSettled(item), settled);
+        posting.require(Books::customers.reopen(posting, number, itemKind), unaudited);
         if (item)
             Books::customers.takeBack(posting, *item);
-        posting.require(posting.tryExecute("update Car_daiban_baoxian_info_list set 是否审核 = '0', 审核人 = '', "
-                                           "审核时间 = null where 业务编号 = ? and 是否审核 <> '0'",
-                                           {number}),
-                        unaudited);
     };
     confirm("你确定要立即反审核?", takeBack, "反已审核成功");
 }

@@ -14,3 +14,8 @@ go
 create index HY_qxqp_wtd_repair_xiangmu_fb_wg_date on HY_qxqp_wtd_repair_xiangmu_fb (wg_date)
 go
 create index HY_qxqp_repair_ruzhang_main_gys_name on HY_qxqp_repair_ruzhang_main (gys_name)
+go
+-- An audited line knows the item that it settled. The program finds those of older lines.
+alter table HY_qxqp_repair_ysjsd_detail add item_xh bigint
+go
+alter table HY_qxqp_repair_yfjsd_detail add item_xh bigint

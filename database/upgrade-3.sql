@@ -7,3 +7,6 @@ create index HY_qxqp_qipei_XS_tuihuo_main_rq_yw_code on HY_qxqp_qipei_XS_tuihuo_
 create index HY_qxqp_wtd_repair_xiangmu_wg_date on HY_qxqp_wtd_repair_xiangmu (wg_date);
 create index HY_qxqp_wtd_repair_xiangmu_fb_wg_date on HY_qxqp_wtd_repair_xiangmu_fb (wg_date);
 create index HY_qxqp_repair_ruzhang_main_gys_name on HY_qxqp_repair_ruzhang_main (gys_name);
+-- An audited line knows the item that it settled. The program finds those of older lines.
+alter table HY_qxqp_repair_ysjsd_detail add item_xh integer;
+alter table HY_qxqp_repair_yfjsd_detail add item_xh integer;

@@ -100,18 +100,11 @@ void Books::settle(Posting& posting, const OpenItem& seen, const Decimal& money,
     mark(transaction, entry, Word::Settled);
 }
 
-void Books::takeBack(Posting& posting, const OpenItem& seen) const {
-    u_transaction& transaction = posting.transaction;
-    const Entry entry = read(transaction, seen.identity);
-    require(execute(transaction,
-                    "delete from " + items.table +
-                        QString(" where xh = ? and isnull(%1, '') <> '' and isnull(%2, 0) = ? and isnull(%3, 0) = ? "
-                                "and isnull(%4, 0) = ?")
-                            .arg(items.status, items.due, items.received, items.discounted),
-                    {seen.identity, seen.due, seen.received, seen.discounted}),
-            changed.arg(entry.document.text()) + "请核对后再试。");
-    move(transaction, entry.party, -(seen.due - seen.discounted), -seen.received);
-    mark(transaction, entry, Word::Unposted);
+void Books::payBy(Posting& posting, const Long& item, const String& method) const {
+    execute(
+        posting.transaction,
+        QString("update %1 set %2 = ? where xh = ? and isnull(%3, '') <> ?").arg(items.table, items.method, items.kind),
+        {method, item, items.advance});
 }
 
 // Reading ------------------------------------------------------------------------------------------------

@@ -29,8 +29,13 @@ public:
     void book(Posting& posting, const Long& item, const String& status) const;
     // Books money and discount on an item that still is as it was seen. At 0 it is closed.
     void settle(Posting& posting, const OpenItem& seen, const Decimal& money, const Decimal& discount) const;
-    // Takes an item off the books as if it had never been there, while it still is as it was seen.
+    // Says how an item was paid in the end. Money paid in advance keeps the way it came.
+    void payBy(Posting& posting, const Long& item, const String& method) const;
+    // Takes an item off the books as if it had never been there, while it still is as it was seen. A document whose
+    // audit booked it can then be corrected and audited again. What a statement set off against others stays.
     void takeBack(Posting& posting, const OpenItem& seen) const;
+    // Makes such a document unaudited; false: it is already.
+    bool reopen(Posting& posting, const String& document, const String& kind) const;
 
     // What a party owes: its opening amount and what is open on its booked items. A party is found by its code, else
     // by its name; without either it is nobody and owes nothing.
@@ -44,10 +49,19 @@ public:
     // total, and open while it has a rest.
     QString isOpen() const;
     bool isUnchanged(const OpenItem& seen) const;
+    struct Settled {
+        Decimal money;   // by audited statements
+        QString whyKept; // "": the item can be taken back
+    };
+    Settled settledByStatements(const Long& item) const;
     String codeOf(u_transaction& transaction, const String& name) const; // of a party, "" where names alone are known
 
     // Makes the running balances anew from what the items were due, discounted and received.
     void balance(u_transaction& transaction) const;
+    // Lines of audited statements that don't know their items yet find them by what they say.
+    void linkStatements(u_transaction& transaction) const;
+    // Audited documents whose item was deleted become drafts again.
+    void freeDocuments(u_transaction& transaction) const;
 
     // The documents behind the items, and the words that tell how far one is paid.
     struct Source {
@@ -66,6 +80,7 @@ public:
         QString incurred; // due less discounts, where it is kept apart
         QString date, method;
         QString before, after; // balance of the party
+        QString advance;       // kind of money paid in advance
     } const items;
 
     // The running balance: a row for each plate of a customer, one for each supplier
@@ -81,6 +96,22 @@ public:
     } const masters;
 
     const std::vector<Source> sources;
+
+    // Statements that settle items
+    struct Statements {
+        QString table, lines;
+        QString number, party; // columns of a line: its statement, and the name on the item
+        QString fee;           // what makes up for an item that can't be taken back
+    } const statements;
+
+    // Documents whose audit books an item
+    struct Audited {
+        QStringList kinds; // of the items
+        QString table, number;
+        QString flag = "by_5", auditor = "shr", date = "sh_date";
+        bool isLine = true; // the item is the document's only line and stays with it
+    };
+    const std::vector<Audited> audited;
 
 private:
     struct Party {
@@ -98,6 +129,7 @@ private:
     Long balanceOf(u_transaction& transaction, const Party& party) const; // 0: there is none yet
     Long addBalance(u_transaction& transaction, const Party& party, const Decimal& total) const;
     QStringList kindsOf(const String& kind) const;
+    const Audited* auditedAs(const String& kind) const; // null: its document is booked without an audit
 
     enum class Word { Unposted, Booked, Settled };
     void mark(u_transaction& transaction, const Entry& entry, Word word) const;

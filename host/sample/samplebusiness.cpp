@@ -34,8 +34,10 @@ void SampleBusiness::make() {
     makeVouchers();
     writeCustomerItems();
     writeSupplierItems();
-    for (const Books& books : {std::cref(Books::customers), std::cref(Books::suppliers)})
+    for (const Books& books : {std::cref(Books::customers), std::cref(Books::suppliers)}) {
         books.balance(transaction);
+        books.linkStatements(transaction);
+    }
 }
 
 void SampleBusiness::add(const QString& table, const Row& row) {

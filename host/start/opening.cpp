@@ -15,6 +15,14 @@ void balanceBooks(u_transaction& transaction) {
     Books::suppliers.balance(transaction);
 }
 
+// Taking an item back used to leave its document audited, and statements forgot which items they had settled.
+void freeDocuments(u_transaction& transaction) {
+    for (const Books* const books : {&Books::customers, &Books::suppliers}) {
+        books->linkStatements(transaction);
+        books->freeDocuments(transaction);
+    }
+}
+
 // A file may be opened and read though nothing can be saved in it.
 void tryToWrite() {
     sqlca.Execute("update sys_setting set value = value where name = 'override_user'");
@@ -40,7 +48,7 @@ void openDatabase(const QString& source, bool empty) {
     try {
         if (!sqlca.Connect(source))
             throw Fault(sqlca.SQLErrText);
-        Installation::Steps steps{{2, balanceBooks}};
+        Installation::Steps steps{{2, balanceBooks}, {3, freeDocuments}};
         if (!empty)
             steps[0] = addSample;
         Installation::prepare(sqlca, ":/database", steps);

@@ -28,6 +28,7 @@ struct LedgerKind {
         QString event, caption;
     };
     std::vector<Action> actions;
+    QString settled[2];      // what statements did with its money, and with a refund
     QString payment;         // dialog that pays the rest of an item
     QString newPayment;      // dialog for money without a document; none: ue_insert shows the party alone
     QString manual;          // column that tells items made by hand

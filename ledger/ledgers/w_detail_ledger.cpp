@@ -160,9 +160,7 @@ void w_detail_ledger::pay(const QString& dialog, const st_fk& fk) {
 void w_detail_ledger::ue_frz() {
     if (!isThere("警告", "没有数据不能删除!"))
         return;
-    const String document = text("yw_code");
-    if (document.isEmpty() ||
-        MessageBox("询问", "确实要取消原业务单为" + document + "的入账吗?", Icon::Question, Buttons::YesNo, 2) != 1)
+    if (text("yw_code").isEmpty() || !confirmTakingBack())
         return;
     if (kind.explanation.isEmpty()) {
         takeBack("");
@@ -172,6 +170,25 @@ void w_detail_ledger::ue_frz() {
     const String why = Message.StringParm;
     if (!why.isEmpty() && takeBack(why))
         MessageBox("提示", "操作成功");
+}
+
+// What statements settled on the item stays in their reports.
+bool w_detail_ledger::confirmTakingBack() {
+    Books::Settled settled;
+    try {
+        settled = kind.books.settledByStatements(seen().identity);
+    } catch (const Fault& fault) {
+        settled.whyKept = "读取不到该单据的结算情况：" + fault.text();
+    }
+    if (!settled.whyKept.isEmpty()) {
+        MessageBox("提示", settled.whyKept);
+        return false;
+    }
+    QString question = "确实要取消原业务单为" + text("yw_code").text() + "的入账吗?";
+    if (settled.money != 0)
+        question += "\n其中 " + String(settled.money < 0 ? -settled.money : settled.money, "0.00").text() +
+                    " 已由结算单" + kind.settled[settled.money < 0 ? 1 : 0] + "。";
+    return MessageBox("询问", question, Icon::Question, Buttons::YesNo, 2) == 1;
 }
 
 void w_detail_ledger::ue_delete() {

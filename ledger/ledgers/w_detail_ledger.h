@@ -48,6 +48,7 @@ private:
     OpenItem seen() const;
     LedgerParty party() const;
     void pay(const QString& dialog, const st_fk& fk);
+    bool confirmTakingBack(); // or says why not
     bool takeBack(const String& why);
     void explain(DataStore& log, const String& why) const;
     bool hasChanged(const OpenItem& seen) const; // by somebody else

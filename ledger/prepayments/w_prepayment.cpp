@@ -31,6 +31,13 @@ void w_prepayment::pick() {
     derive();
 }
 
+// The item of an older document may have been deleted when it was taken off the books.
+void w_prepayment::ue_find() {
+    w_finance_document::ue_find();
+    if (document.isStored() && dw_2.RowCount() < 1)
+        addLine();
+}
+
 // The line -----------------------------------------------------------------------------------------------
 
 const PrepaymentKind::Money* w_prepayment::money() const {
@@ -39,6 +46,14 @@ const PrepaymentKind::Money* w_prepayment::money() const {
         if (direction == each.direction)
             return &each;
     return nullptr;
+}
+
+void w_prepayment::addLine() {
+    const Decimal amount = dw_1.GetItemDecimal(dw_1.GetRow(), "bcje");
+    dw_2.SetItem(dw_2.InsertRow(0), kind.amount, amount);
+    derive();
+    for (DataWindow* const part : {&dw_1, &dw_2})
+        part->SetItemStatus(1, 0, Buffer::Primary, NotModified); // nothing was typed
 }
 
 void w_prepayment::derive() {

@@ -37,12 +37,14 @@ public:
 public slots:
     long ue_save(long abswitch) override;
     void ue_sh() override;
+    void ue_find() override;
 
 protected:
     bool prepare() override;
 
 private:
     void pick();
+    void addLine();                             // of the amount in the header
     const PrepaymentKind::Money* money() const; // null: not chosen yet
     void derive();                              // the line, and the amount of the header, from what the clerk sees
 

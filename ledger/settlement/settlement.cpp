@@ -108,6 +108,10 @@ Posted Settlement::audit() {
             settled.identity = itemOf(posting, row);
             posting.require(kind.books.isUnchanged(settled), document + " 的账款已变动，" + kind.whenChanged);
             kind.books.settle(posting, settled, settled.receipt, settled.discount);
+            posting.execute("update " + kind.document.lineTable + " set item_xh = ? where xh = ?",
+                            {settled.identity, lines.GetItemNumber(row, "xh")});
+            if (settled.receipt != 0)
+                kind.books.payBy(posting, settled.identity, lines.GetItemString(row, kind.method));
         }
     });
 }

@@ -64,6 +64,12 @@ TEST_F(AgencyList, AnUnpaidOneIsTakenBackAndAuditedAgain) {
         EXPECT_EQ(state(), "0  ");
         EXPECT_EQ(count(items), 0);
     }
+    EXPECT_EQ(audit(list), "已审核成功"); // then it is taken back in the ledger
+    const auto takeBack = [](Posting& posting) {
+        Books::customers.takeBack(posting, *Books::customers.itemOf("X1", "维修保险代办单 "));
+    };
+    EXPECT_TRUE(post(sqlca, takeBack));
+    EXPECT_EQ(state(), "0  ");
 }
 
 TEST_F(AgencyList, WhatHappenedMeanwhileCounts) {

@@ -115,6 +115,23 @@ TEST_F(Ledgers, TakeAWorkOrderOffTheBooks) {
               "WX1 李明 粤A1 500 20 480 300 180 jsd 王芳 录入错误");
 }
 
+TEST_F(Ledgers, SayWhatStatementsReceivedOnAnItem) {
+    const Long item = book(receivables, {"XS1", "xs", "1000", "0", "900"});
+    execute("insert into HY_qxqp_cw_ys_jsd (po_no, by_5) values ('A1', 1), ('A2', 1), ('A3', 0)");
+    execute("insert into HY_qxqp_repair_ysjsd_detail (po_no, yw_code, bcsk, item_xh) values "
+            "('A1', 'XS1', 300, ?), ('A2', 'XS1', 400, ?), ('A3', 'XS1', 5, ?), ('A1', 'XS1', 6, 0)",
+            {item, item, item});
+    Desk::answer(2);
+    choose(detail(receivables), "反入账");
+    EXPECT_EQ(Desk::lastBox().text, "确实要取消原业务单为XS1的入账吗?\n其中 700.00 已由结算单收取。");
+
+    execute("insert into HY_qxqp_repair_ysjsd_detail (po_no, yw_code, bcsk) values ('A2', 'CHYFK1', -400)");
+    Desk::answer(1);
+    choose(detail(receivables), "反入账");
+    EXPECT_TRUE(Desk::lastBox().text.contains("结算单 A2 "));
+    EXPECT_EQ(count(customerItems), 1);
+}
+
 TEST_F(Ledgers, PayASupplierInParts) {
     bookReceipt();
     w_detail_ledger& w = suppliersDetail();

@@ -97,6 +97,9 @@ protected:
         });
         press(w, "打开");
     }
+    static QString takenBack(const Books& books, const Long& item) {
+        return post(sqlca, [&](Posting& posting) { books.takeBack(posting, *books.item(item)); }).why;
+    }
     static std::string number(w_prepayment& w) {
         return w.dw_1.GetItemString(1, w.ClassName().endsWith("fy") ? "yw_code" : "po_no").text().toStdString();
     }
@@ -266,12 +269,79 @@ TEST_F(Prepayment, IsTakenOffThePurchase) {
     ASSERT_EQ(s.dw_2.RowCount(), 2);
     Desk::click(s.cb_2); // all
     EXPECT_EQ(s.dw_1.GetItemDecimal(1, "bcje").toText(), "500");
-    s.dw_1.SetItem(1, "fkfs", "现金");
+    s.dw_1.SetItem(1, "fkfs", "支票");
     Desk::answer(1);
     Desk::answer(1);
     press(s, "保存");
     EXPECT_EQ(Desk::lastBox().text, "数据审核成功");
+    EXPECT_EQ(row(supplierItems, "rzfs", "by_1 = '进货单'"), "支票");
+    EXPECT_EQ(row(supplierItems, "rzfs", "by_1 = '供货商预付款'"), "现金") << "as it came";
     EXPECT_EQ(count(supplierItems + " where zt = '已付清' and bcye = 0"), 2);
+
+    // Taken back, either would leave the other paid by money that never came.
+    for (const char* const kind : {"进货单", "供货商预付款"}) {
+        const Long item = value("select xh from " + supplierItems + " where by_1 = ?", {kind}).toLong();
+        const QString why = takenBack(Books::suppliers, item);
+        EXPECT_TRUE(why.contains(s.dw_1.GetItemString(1, "po_no").text()) && why.contains("供应商费用"))
+            << why.toStdString();
+    }
+}
+
+TEST_F(Prepayment, TakenBackIsADraftAgain) {
+    for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
+        SCOPED_TRACE(window);
+        business();
+        auto& w = openDocument(window);
+        const Books& books = isOfSupplier(w) ? Books::suppliers : Books::customers;
+        const auto item = [&] { return value("select xh from " + books.items.table).toLong(); };
+        fill(w, "80");
+        save(w, true);
+        const std::string known = number(w);
+        const Decimal sign = books.item(item())->due < 0 ? -1 : 1;
+        post(sqlca, [&](Posting& posting) { books.settle(posting, *books.item(item()), sign * 30, sign * 5); });
+        EXPECT_EQ(takenBack(books, item()), "");
+        expectBooksAgree();
+
+        find(w, known.c_str());
+        EXPECT_EQ(w.st_sh.Text(), "未 审 核");
+        type(w, "50");
+        save(w, true);
+        EXPECT_TRUE(w.st_sh.isVisible() && w.st_sh.Text() == "已 审 核");
+        EXPECT_EQ(books.item(item())->open(), sign * 50);
+        EXPECT_EQ(count(books.items.table), 1);
+        expectBooksAgree();
+
+        EXPECT_EQ(takenBack(books, item()), "");
+        find(w, known.c_str());
+        Desk::answer(1);
+        Desk::answer(1);
+        press(w, "删单");
+        EXPECT_EQ(count(books.items.table), 0);
+    }
+}
+
+// Taking back used to delete the item, which is the document's only line.
+TEST_F(Prepayment, WithoutALineGetsOne) {
+    for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
+        SCOPED_TRACE(window);
+        business();
+        auto& w = openDocument(window);
+        fill(w, "80");
+        save(w, false);
+        const std::string known = number(w);
+        const QString items = isOfSupplier(w) ? supplierItems : customerItems;
+        const char* const columns = isOfSupplier(w) ? "yw_code gys_code gys_name zje yfje bcye by_1 by_2 suppyfree rzfs"
+                                                    : "yw_code khcode kh ysje bcye zt by_2 customerfree rzfangshi";
+        const std::string line = row(items, columns);
+        execute("delete from " + items);
+        press(w, "新单");
+        find(w, known.c_str());
+        press(w, "新单"); // nothing to ask
+        find(w, known.c_str());
+        save(w, true);
+        EXPECT_EQ(row(items, columns), line);
+        expectBooksAgree();
+    }
 }
 
 TEST_F(Prepayment, KeepsWhatWasTyped) {

@@ -1,0 +1,97 @@
+#include "common/books/books.h"
+
+#include "runtime/values/functions.h"
+
+static void execute(u_transaction& transaction, const QString& sql) {
+    transaction.Execute(sql);
+    if (transaction.SQLCode < 0)
+        throw Fault(transaction.SQLErrText);
+}
+
+Books::Settled Books::settledByStatements(const Long& item) const {
+    const QString from =
+        QString(" from %1 a join %2 b on b.po_no = a.%3 ").arg(statements.lines, statements.table, statements.number);
+    const QString isHis = " where a.item_xh = ? and b.by_5 = 1";
+    const auto read = [&](const QString& sql, auto& value) {
+        sqlca.Select(sql, {item}, value);
+        if (sqlca.SQLCode < 0)
+            throw Fault(sqlca.SQLErrText);
+    };
+    Settled settled;
+    read("select sum(a." + items.received + ")" + from + isHis, settled.money);
+    settled.money = orZero(settled.money);
+    String statement;
+    read(QString("select max(b.po_no)%1join %2 c on c.%3 = b.po_no%4 and "
+                 "(a.%5 > 0 and c.%5 < 0 or a.%5 < 0 and c.%5 > 0)")
+             .arg(from, statements.lines, statements.number, isHis, items.received),
+         statement);
+    if (!statement.isEmpty())
+        settled.whyKept = "该单据已由结算单 " + statement.text() +
+                          " 与其他单据冲抵，不能取消入账。\n请开一张金额相反的" + statements.fee +
+                          "，由下一张结算单冲抵。";
+    return settled;
+}
+
+void Books::takeBack(Posting& posting, const OpenItem& seen) const {
+    const Entry entry = read(posting.transaction, seen.identity);
+    const QString why = settledByStatements(seen.identity).whyKept;
+    posting.require(why.isEmpty(), why);
+
+    const Audited* const document = auditedAs(entry.kind);
+    const bool stays = document && document->isLine;
+    QString take = "delete from " + items.table;
+    if (stays) {
+        take = QString("update %1 set %2 = null, %3 = 0, %4 = 0, %5 = %6")
+                   .arg(items.table, items.status, items.received, items.discounted, items.open, items.due);
+        if (!items.incurred.isEmpty())
+            take += ", " + items.incurred + " = " + items.due;
+    }
+    posting.require(
+        posting.tryExecute(take + QString(" where xh = ? and isnull(%1, '') <> '' and isnull(%2, 0) = ? and "
+                                          "isnull(%3, 0) = ? and isnull(%4, 0) = ?")
+                                      .arg(items.status, items.due, items.received, items.discounted),
+                           {seen.identity, seen.due, seen.received, seen.discounted}),
+        "单据 " + entry.document.text() + " 的账款已被其他人更改，请核对后再试。");
+    if (stays) // its statements are history, and it may be booked again
+        posting.tryExecute("update " + statements.lines + " set item_xh = null where item_xh = ?", {seen.identity});
+    move(posting.transaction, entry.party, -(seen.due - seen.discounted), -seen.received);
+    mark(posting.transaction, entry, Word::Unposted);
+    if (document)
+        reopen(posting, entry.document, entry.kind);
+}
+
+const Books::Audited* Books::auditedAs(const String& kind) const {
+    for (const Audited& document : audited)
+        if (document.kinds.contains(kind.text().trimmed()))
+            return &document;
+    return nullptr;
+}
+
+bool Books::reopen(Posting& posting, const String& document, const String& kind) const {
+    const Audited& source = *auditedAs(kind);
+    return posting.tryExecute(QString("update %1 set %2 = '0', %3 = '', %4 = null where %5 = ? and %2 = '1'")
+                                  .arg(source.table, source.flag, source.auditor, source.date, source.number),
+                              {document});
+}
+
+// What older versions left behind -------------------------------------------------------------------------
+
+void Books::linkStatements(u_transaction& transaction) const {
+    const QString& line = statements.lines;
+    const QString says = QString("i.%1 = %5.%1 and i.%2 = %5.%2 and i.%3 = %5.%3 and i.%4 = %5.zje")
+                             .arg(items.document, items.kind, items.date, items.due, line);
+    const QString isPaid = QString("i.%1 <> 0 and i.%2 <> ''").arg(items.received, items.status);
+    const QString isHis =
+        QString("(i.%1 <> '' or i.%2 = %3.%4)").arg(items.document, items.party, line, statements.party);
+    execute(transaction, QString("update %1 set item_xh = (select max(i.xh) from %2 i where %3 and %4 and %5) "
+                                 "where item_xh is null and %6 in (select po_no from %7 where by_5 = 1)")
+                             .arg(line, items.table, says, isPaid, isHis, statements.number, statements.table));
+}
+
+void Books::freeDocuments(u_transaction& transaction) const {
+    for (const Audited& document : audited)
+        execute(transaction, QString("update %1 set %2 = '0', %3 = '', %4 = null where %2 = '1' and %5 not in "
+                                     "(select %6 from %7 where %6 <> '' and %8 <> '')")
+                                 .arg(document.table, document.flag, document.auditor, document.date, document.number,
+                                      items.document, items.table, items.status));
+}
