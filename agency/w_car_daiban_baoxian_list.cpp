@@ -2,6 +2,7 @@
 
 #include "common/books/books.h"
 #include "common/globals.h"
+#include "common/parties/party.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "runtime/values/functions.h"
 
@@ -111,7 +112,7 @@ void w_car_daiban_baoxian_list::ue_check() {
                        "where 业务编号 = ?",
                        {number}, code, name, plate, total);
         posting.require(bool(orZero(total) != 0), "该单合计金额为空或为零，不能审核！");
-
+        Party::require(posting, code, name);
         Books::customers.add(posting,
                              {.code = code,
                               .party = name,

@@ -3,9 +3,23 @@
 #include "common/books/books.h"
 
 namespace {
-QString openItemsOf(const Books& books) {
-    return QString("select count(*) from %1 where %2 = ? and %3")
-        .arg(books.items.table, books.items.code, books.isOpen());
+// Nobody leaves while money or a draft waits for him. What is booked without a code is his, too, unless another card
+// has his name.
+Needs untilSettled(const Partners& partners, const Books& books, const QString& word) {
+    const QString count = QString("select count(*) from %1 where %2 and exists (select 1 from %3 a where a.%4 = ? and "
+                                  "(%1.%6 = a.%4 or isnull(%1.%6, '') = '' and %1.%7 = a.%5 and not exists "
+                                  "(select 1 from %3 b where b.%5 = a.%5 and b.%4 <> a.%4)))")
+                              .arg(books.items.table, books.isOpen(), partners.table, partners.code, partners.name,
+                                   books.items.code, books.items.party);
+    Needs needs = {
+        {count, "温馨提示", "该" + word + "编码已经产生了账务信息，并且没有平账，不能删除该" + word + "资料"}};
+    for (const Partners::Document& document : partners.documents)
+        if (!document.draft.isEmpty())
+            needs.push_back({QString("select count(*) from %1 where %2 = ? and %3")
+                                 .arg(document.table, document.code, document.draft),
+                             "温馨提示",
+                             "该" + word + "还有未审核的" + document.word + "，不能删除该" + word + "资料"});
+    return needs;
 }
 
 PartnerList repairCustomers(const QSize& size) {
@@ -19,8 +33,7 @@ PartnerList repairCustomers(const QSize& size) {
 // Two entries of the menu for the same customers; only this one deletes.
 PartnerList deletableRepairCustomers() {
     PartnerList list = repairCustomers({3214, 1784});
-    list.guards = {
-        {openItemsOf(Books::customers), "温馨提示", "该客户编码已经产生了账务信息，并且没有平账，不能删除该客户资料"}};
+    list.guards = untilSettled(Partners::repairCustomers, Books::customers, "客户");
     list.cannotChange = "客户编码为空，不能修改";
     return list;
 }
@@ -31,18 +44,20 @@ const PartnerList retailCustomers{.partners = Partners::retailCustomers,
                                   .object = "dw_basic_lingshou_customer_weihu",
                                   .card = "w_basic_lingshoucustomer_info_list_add"};
 
-const PartnerList suppliers{.partners = Partners::suppliers,
-                            .title = "供应商基本资料",
-                            .size = {3109, 1604},
-                            .object = "dw_baisic_gongyingshang_type_weihu",
-                            .card = "w_basic_gongyingshang_info_list_add",
-                            .guards = {{"select count(*) from Hy_qm_cg_order_main where cus_code = ?", "提示",
-                                        "该供货商已有订单记录不能删除供货商资料"},
-                                       {"select count(*) from Hy_qm_rk_storage_main where cus_code = ?", "提示",
-                                        "该供货商已有入库记录不能删除供货商资料"},
-                                       {openItemsOf(Books::suppliers), "温馨提示",
-                                        "该供货商编码已经产生了账务信息，并且没有平账，不能删除该供货商资料"}},
-                            .cannotDelete = "供货商编号为空不能删除"};
+PartnerList suppliers() {
+    PartnerList list{.partners = Partners::suppliers,
+                     .title = "供应商基本资料",
+                     .size = {3109, 1604},
+                     .object = "dw_baisic_gongyingshang_type_weihu",
+                     .card = "w_basic_gongyingshang_info_list_add",
+                     .guards = untilSettled(Partners::suppliers, Books::suppliers, "供货商"),
+                     .cannotDelete = "供货商编号为空不能删除"};
+    list.guards.insert(list.guards.begin(), {{"select count(*) from Hy_qm_cg_order_main where cus_code = ?", "提示",
+                                              "该供货商已有订单记录不能删除供货商资料"},
+                                             {"select count(*) from Hy_qm_rk_storage_main where cus_code = ?", "提示",
+                                              "该供货商已有入库记录不能删除供货商资料"}});
+    return list;
+}
 
 const WindowFactory windows[] = {
     {"w_basic_customer_info_list_weihu", [] { return new w_customer_list(deletableRepairCustomers()); }},
@@ -51,6 +66,6 @@ const WindowFactory windows[] = {
          return new w_customer_list(repairCustomers({3214, 1716}));
      }},
     {"w_basic_lingshou_customer_list_weihu", [] { return new w_customer_list(retailCustomers); }},
-    {"w_basic_gongyingshang_info_list_wh", [] { return new w_partner_list(suppliers); }},
+    {"w_basic_gongyingshang_info_list_wh", [] { return new w_partner_list(suppliers()); }},
 };
 } // namespace

@@ -50,6 +50,8 @@ long w_partner_card::closequery() { return isNew() && !isTouched ? 0 : w_base_pa
 
 // Somebody may have used the code of a new record meanwhile.
 bool w_partner_card::store() {
+    if (isNew() && card.partners.isTaken(code()))
+        wf_get_code();
     while (!w_base_parent_input::store()) {
         if (!isNew() || !card.partners.isTaken(code()))
             return false;

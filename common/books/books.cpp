@@ -107,27 +107,42 @@ void Books::payBy(Posting& posting, const Long& item, const String& method) cons
         {method, item, items.advance});
 }
 
+void Books::assign(Posting& posting, const Long& item, const String& code) const {
+    execute(posting.transaction,
+            QString("update %1 set %2 = ? where xh = ? and isnull(%2, '') = ''").arg(items.table, items.code),
+            {code, item});
+}
+
 // Reading ------------------------------------------------------------------------------------------------
 
 Decimal Books::owed(const String& code, const String& name) const {
     if (code.isEmpty() && name.isEmpty())
         return 0;
-    String known = code;
-    if (known.isEmpty())
-        known = codeOf(sqlca, name);
-    Decimal open;
+    const String known = code.isEmpty() ? codeOf(sqlca, name) : code;
+    String called = name;
     QString isHis = items.party + " = ?";
     u_transaction::Values arguments = {name};
-    if (!known.isEmpty()) {
+    const Partners* const cards = masters.vehicles;
+    if (cards && cards->owns(known)) {
+        select(sqlca, QString("select %1 from %2 where %3 = ?").arg(cards->name, cards->table, cards->code), {known},
+               called);
+        isHis = QString("(%1 = ? or %1 in (select %3 from %4 where %5 = ?) or isnull(%1, '') = '' and %2 = ?)")
+                    .arg(items.code, items.party, cards->code, cards->table, cards->name);
+        arguments = {known, called, called};
+    } else if (cards && !known.isEmpty()) { // others may have the same name
+        isHis = items.code + " = ?";
+        arguments = {known};
+    } else if (!known.isEmpty()) {
         isHis = QString("(%1 = ? or isnull(%1, '') = '' and %2 = ?)").arg(items.code, items.party);
         arguments = {known, name};
     }
+    Decimal open;
     select(sqlca,
            QString("select sum(isnull(%1, 0) - isnull(%2, 0) - isnull(%3, 0)) from %4 where isnull(%5, '') <> '' and ")
                    .arg(items.due, items.received, items.discounted, items.table, items.status) +
                isHis,
            arguments, open);
-    return openingOf(sqlca, {known, name, {}}) + orZero(open);
+    return openingOf(sqlca, {known, called, {}}) + orZero(open);
 }
 
 std::optional<OpenItem> Books::itemOf(const String& document, const String& kind) const {
@@ -157,11 +172,21 @@ std::optional<OpenItem> Books::item(const Long& identity) const {
     return found;
 }
 
-std::vector<Long> Books::openItemsOf(const String& document, const String& kind, const String& code) const {
-    auto rows =
-        sqlca.Open(QString("select xh from %1 where %2 = ? and isnull(%3, '') = ? and %4 = ? and %5 order by xh")
-                       .arg(items.table, items.document, items.kind, items.code, isOpen()),
-                   {document, kind.text(), code});
+std::optional<Books::Party> Books::partyOf(const Long& item) const {
+    Party party;
+    const QString plate = items.plate.isEmpty() ? "''" : items.plate;
+    if (!select(sqlca,
+                QString("select %1, %2, %3 from %4 where xh = ?").arg(items.code, items.party, plate, items.table),
+                {item}, party.code, party.name, party.plate))
+        return {};
+    return party;
+}
+
+std::vector<Long> Books::openItemsOf(const String& document, const String& kind, const Party& party) const {
+    auto rows = sqlca.Open(QString("select xh from %1 where %2 = ? and isnull(%3, '') = ? and "
+                                   "(%4 = ? or isnull(%4, '') = '' and %5 = ?) and %6 order by xh")
+                               .arg(items.table, items.document, items.kind, items.code, items.party, isOpen()),
+                           {document, kind.text(), party.code, party.name});
     require(sqlca.SQLCode >= 0, sqlca.SQLErrText);
     std::vector<Long> found;
     for (Long item; rows.Fetch(item);)
@@ -212,9 +237,16 @@ QStringList Books::kindsOf(const String& kind) const {
 
 String Books::codeOf(u_transaction& transaction, const String& name) const {
     String code;
-    if (!masters.code.isEmpty())
+    if (masters.code.isEmpty() || name.isEmpty() ||
         select(transaction, QString("select %1 from %2 where %3 = ?").arg(masters.code, masters.table, masters.party),
-               {name}, code);
+               {name}, code))
+        return code;
+    String latest;
+    select(transaction,
+           QString("select %1 from %2 where %3 = ? and %1 <> '' order by xh desc")
+               .arg(items.code, items.table, items.party),
+           {name}, latest);
+    select(transaction, QString("select %1 from %2 where %1 = ?").arg(masters.code, masters.table), {latest}, code);
     return code;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/books/openitem.h"
+#include "common/parties/partners.h"
 #include "runtime/datawindow/posting.h"
 
 #include <QStringList>
@@ -37,14 +38,22 @@ public:
     // Makes such a document unaudited; false: it is already.
     bool reopen(Posting& posting, const String& document, const String& kind) const;
 
+    // Gives an item the code of its party, if it was booked without one.
+    void assign(Posting& posting, const Long& item, const String& code) const;
+
     // What a party owes: its opening amount and what is open on its booked items. A party is found by its code, else
-    // by its name; without either it is nobody and owes nothing.
+    // by its name; without either it is nobody and owes nothing. The vehicles of one owner are one party.
     Decimal owed(const String& code, const String& name) const;
     // The booked item of a document, none when it isn't booked. Kinds that mean the same document count as one.
     std::optional<OpenItem> itemOf(const String& document, const String& kind) const;
     std::optional<OpenItem> item(const Long& identity) const;
-    // The open items that a party has for a document. There may be several: documents of other programs share numbers.
-    std::vector<Long> openItemsOf(const String& document, const String& kind, const String& code) const;
+    struct Party {
+        String code, name, plate;
+    };
+    std::optional<Party> partyOf(const Long& item) const;
+    // The open items that a party has for a document, those under its name alone included. There may be several:
+    // documents of other programs share numbers.
+    std::vector<Long> openItemsOf(const String& document, const String& kind, const Party& party) const;
     // The condition for items that are booked and not settled. What was paid at the counter is 付讫, even beyond its
     // total, and open while it has a rest.
     QString isOpen() const;
@@ -54,7 +63,8 @@ public:
         QString whyKept; // "": the item can be taken back
     };
     Settled settledByStatements(const Long& item) const;
-    String codeOf(u_transaction& transaction, const String& name) const; // of a party, "" where names alone are known
+    // Of a party, "" where names alone are known. Who is called otherwise by now is known by his latest item.
+    String codeOf(u_transaction& transaction, const String& name) const;
 
     // Makes the running balances anew from what the items were due, discounted and received.
     void balance(u_transaction& transaction) const;
@@ -93,6 +103,7 @@ public:
     // Where the parties' opening amounts are kept; customers are known there by name alone
     struct Masters {
         QString table, code, party, opening;
+        const Partners* vehicles = nullptr; // cards, several of which may be one owner's
     } const masters;
 
     const std::vector<Source> sources;
@@ -114,9 +125,6 @@ public:
     const std::vector<Audited> audited;
 
 private:
-    struct Party {
-        String code, name, plate;
-    };
     struct Entry : OpenItem {
         Party party;
         String document, kind, status;

@@ -65,7 +65,7 @@ const Books Books::customers{
                  .before = "qc",
                  .after = "qm",
                  .first = "zjys"},
-    .masters = {.table = "fb_cz", .party = "mc", .opening = "qc"},
+    .masters = {.table = "fb_cz", .party = "mc", .opening = "qc", .vehicles = &Partners::repairCustomers},
     .sources = {workOrder("jsd", "HY_qxqp_wtd_repair_main", "yw_code"),
                 workOrder("bx", "HY_qxqp_wtd_repair_main_bx", "lp_code"),
                 workOrder("sp", "HY_qxqp_wtd_repair_main_sp", "sp_code"),

@@ -1,14 +1,14 @@
 #include "common/parties/party.h"
 
 #include "common/parties/partners.h"
-#include "runtime/database/u_transaction.h"
+#include "runtime/datawindow/posting.h"
 #include "runtime/values/functions.h"
 
 std::optional<Party> Party::read(const String& code) {
     const auto orNone = [](const QString& column) { return column.isEmpty() ? QStringLiteral("''") : column; };
     for (const Partners* const kind :
          {&Partners::repairCustomers, &Partners::retailCustomers, &Partners::vehicleCustomers, &Partners::suppliers}) {
-        if (Left(code, kind->prefix.size()) != kind->prefix)
+        if (!kind->owns(code))
             continue;
         Party party;
         const QString select =
@@ -18,4 +18,24 @@ std::optional<Party> Party::read(const String& code) {
             return party;
     }
     return {};
+}
+
+static std::optional<Party> repairCustomer(const QString& condition, const u_transaction::Values& values) {
+    Party party;
+    const QString select = "select customer_id, cz, address from BA_qxqp_repair_repaircustomer_info where ";
+    return sqlca.Select(select + condition, values, party.code, party.name, party.address) ? std::optional(party)
+                                                                                           : std::nullopt;
+}
+
+std::optional<Party> Party::ofOwner(const String& owner, const String& plate) {
+    return repairCustomer("cz = ? and cz <> '' order by case when mc = ? then 0 else 1 end, xh", {owner, plate.text()});
+}
+
+std::optional<Party> Party::ofPlate(const String& plate) {
+    return repairCustomer("mc = ? and mc <> '' order by xh desc", {plate});
+}
+
+void Party::require(Posting& posting, const String& code, const String& name) {
+    const auto party = read(code);
+    posting.require(party && party->name == name, name.text() + " 的资料已被删除或改名，请重新选择后再审核。");
 }

@@ -1,19 +1,12 @@
 #include "host/lists/commands.h"
 
 #include "common/globals.h"
+#include "common/parties/party.h"
 #include "common/structures.h"
 #include "runtime/datawindow/posting.h"
 
 namespace {
 using Commands::Booking;
-
-template <class... Variables>
-bool find(const QString& sql, const u_transaction::Values& values, Variables&... variables) {
-    const bool found = sqlca.Select(sql, values, variables...);
-    if (sqlca.SQLCode < 0)
-        throw Fault(sqlca.SQLErrText);
-    return found;
-}
 
 st_fk payment(const Booking& booking, const w_document_list& list) {
     st_fk fk{.khmc = list.item(booking.party),
@@ -25,10 +18,19 @@ st_fk payment(const Booking& booking, const w_document_list& list) {
         fk.cp = list.item("cp");
     if (!booking.code.isEmpty())
         fk.khcode = list.item(booking.code);
-    else if (!fk.cp.isNull())
-        find("select customer_id from BA_qxqp_repair_repaircustomer_info where cz = ? and mc = ?", {fk.khmc, fk.cp},
-             fk.khcode);
     return fk;
+}
+
+// Whose a work order is. Owner or plate may have been corrected since it was written.
+String ownerOf(const st_fk& order, bool mayAsk) {
+    if (const auto owner = Party::ofOwner(order.khmc, order.cp))
+        return owner->code;
+    const auto now = mayAsk ? Party::ofPlate(order.cp) : std::nullopt;
+    const bool isSame = now && MessageBox("提示",
+                                          "车牌" + order.cp + "的车主现在是" + now->name + "，委托单上是" + order.khmc +
+                                              "。是同一位客户吗?",
+                                          Icon::Question, Buttons::YesNo, 2) == 1;
+    return isSame ? now->code : String();
 }
 
 // Which the size of pre-printed paper depends on.
@@ -70,7 +72,11 @@ Commands::Run Commands::book(const Booking& booking) {
             MessageBox("提示", "这张单据已付清。");
             return;
         }
+        if (booking.code.isEmpty())
+            fk.khcode = ownerOf(fk, !item);
         if (item) { // the rest of it
+            if (const auto booked = booking.books.partyOf(item->identity); booked && !booked->code.isEmpty())
+                fk.khcode = booked->code;
             fk.item = item->identity;
             fk.zje = item->open();
         }

@@ -27,8 +27,11 @@ void PartyChoice::enter(const Party& party, Document& document) const {
 }
 
 void PartyChoice::Columns::write(DataStore& rows, long row, const Party& party) const {
-    for (const auto& [column, value] : {std::pair(&code, &party.code), std::pair(&name, &party.name),
-                                        std::pair(&address, &party.address), std::pair(&bank, &party.bank)})
+    if (!account.isEmpty() && rows.GetItemString(row, code).text() != party.code.text())
+        rows.SetItem(row, account, "");
+    for (const auto& [column, value] :
+         {std::pair(&code, &party.code), std::pair(&name, &party.name), std::pair(&address, &party.address),
+          std::pair(&bank, &party.bank), std::pair(&taxNumber, &party.taxNumber)})
         if (!column->isEmpty())
             rows.SetItem(row, *column, *value);
 }

@@ -6,7 +6,8 @@
 // How the documents of one kind choose and name their customer or supplier.
 struct PartyChoice {
     struct Columns { // "": there is none
-        QString code, name, address, bank;
+        QString code, name, address, bank, taxNumber;
+        QString account; // typed, so another party begins without one
         void write(DataStore& rows, long row, const Party& party) const;
     };
 

@@ -18,7 +18,8 @@ struct LedgerKind {
     struct Detail {
         QString window, title, object;
         QString nameLabel, tipOfFilter;
-        QString ofParty; // items of :value_1 its name and :value_2 its mark
+        QString ofParty;   // items of :value_1 its name and :value_2 its mark
+        QString ofVehicle; // the same, whoever had the vehicle
     } detail;
     QString markLabel;
     bool nameFirst; // among the arguments of the items

@@ -1,6 +1,7 @@
 #include "ledger/ledgers/w_detail_ledger.h"
 
 #include "common/globals.h"
+#include "common/parties/party.h"
 #include "groundwork/dialogs/u_query_and_sort.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/popupmenu.h"
@@ -55,9 +56,9 @@ void w_detail_ledger::search() {
     dw_1.Retrieve(period.first, period.next, kind.nameFirst ? name : mark, kind.nameFirst ? mark : name);
 }
 
-void w_detail_ledger::show(const LedgerParty& party) {
+void w_detail_ledger::show(const LedgerParty& party, const QString& items) {
     const Period period(uo_1, uo_2);
-    dw_1.setSelect(narrowed(dw_1.definition()->select, kind.detail.ofParty), {party.name.text(), party.mark.text()});
+    dw_1.setSelect(narrowed(dw_1.definition()->select, items), {party.name.text(), party.mark.text()});
     dw_1.Retrieve(period.first, period.next, "%", "%");
 }
 
@@ -135,22 +136,27 @@ void w_detail_ledger::ue_insert() {
     w_ledger::ue_insert();
     if (!isThere("提示", "请先选择一个要入账的客户"))
         return;
+    if (kind.newPayment.isEmpty()) {
+        show(party(), kind.detail.ofVehicle);
+        return;
+    }
     const Books::Items& items = kind.books.items;
-    if (kind.newPayment.isEmpty())
-        show(party());
-    else
-        pay(kind.newPayment, {.khmc = text(items.party),
-                              .yw_code = "",
-                              .zje = 0,
-                              .zt = text(items.kind),
-                              .zd_date = DateTime(Today(), Now())});
+    const auto now = Party::read(text(items.code)); // he may have been renamed
+    pay(kind.newPayment, {.khmc = now ? now->name : text(items.party),
+                          .yw_code = "",
+                          .zje = 0,
+                          .zt = text(items.kind),
+                          .zd_date = DateTime(Today(), Now()),
+                          .khcode = text(items.code)});
 }
 
-// The grid then shows what the party has in the period.
+// The grid then shows what the party has in the period. Who was known by name alone may have got his code.
 void w_detail_ledger::pay(const QString& dialog, const st_fk& fk) {
-    const LedgerParty payer = party();
+    LedgerParty payer = party();
     const Long item = seen().identity;
     OpenWithParm(dialog, fk, this);
+    if (const auto now = kind.books.partyOf(item); now && kind.books.items.plate.isEmpty())
+        payer.mark = now->code;
     show(payer);
     dw_1.ScrollToRow(dw_1.Find("xh = " + String(item), 1, dw_1.RowCount()));
 }

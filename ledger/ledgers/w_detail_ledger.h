@@ -38,7 +38,8 @@ public slots:
 
 private:
     void search();
-    void show(const LedgerParty& party); // in the period
+    void show(const LedgerParty& party) { show(party, kind.detail.ofParty); }
+    void show(const LedgerParty& party, const QString& items); // in the period
     void readAnew();
     void showMenu();
 

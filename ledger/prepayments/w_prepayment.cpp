@@ -118,8 +118,11 @@ void w_prepayment::ue_sh() {
         dw_2.SetColumn(kind.amount);
         return;
     }
-    const Posted done = document.audit(
-        [this](Posting& posting) { kind.books.book(posting, dw_2.GetItemNumber(dw_2.GetRow(), "xh"), "挂账"); });
+    const Posted done = document.audit([this](Posting& posting) {
+        const PartyChoice::Columns& party = kind.party.header;
+        Party::require(posting, document.text(party.code), document.text(party.name));
+        kind.books.book(posting, dw_2.GetItemNumber(dw_2.GetRow(), "xh"), "挂账");
+    });
     if (!done) {
         MessageBox("错误", "单据审核失败：" + done.why, Icon::StopSign);
         return;

@@ -108,6 +108,7 @@ Posted Settlement::audit() {
             settled.identity = itemOf(posting, row);
             posting.require(kind.books.isUnchanged(settled), document + " 的账款已变动，" + kind.whenChanged);
             kind.books.settle(posting, settled, settled.receipt, settled.discount);
+            kind.books.assign(posting, settled.identity, lines.GetItemString(row, kind.party.line.code));
             posting.execute("update " + kind.document.lineTable + " set item_xh = ? where xh = ?",
                             {settled.identity, lines.GetItemNumber(row, "xh")});
             if (settled.receipt != 0)
@@ -122,8 +123,9 @@ Long Settlement::itemOf(Posting& posting, long row) const {
     if (taken > 0)
         return taken;
     const String number = lines.GetItemString(row, "yw_code");
-    const std::vector<Long> items = kind.books.openItemsOf(number, lines.GetItemString(row, kind.kind),
-                                                           lines.GetItemString(row, kind.party.line.code));
+    const std::vector<Long> items = kind.books.openItemsOf(
+        number, lines.GetItemString(row, kind.kind),
+        {.code = lines.GetItemString(row, kind.party.line.code), .name = lines.GetItemString(row, kind.name)});
     posting.require(items.size() <= 1, "单据 " + number.text() + " 有几笔同类账款，无法区分，" + kind.whenChanged);
     posting.require(items.size() == 1, "单据 " + number.text() + " 的账款已变动，" + kind.whenChanged);
     return items.front();

@@ -16,7 +16,7 @@ struct SettlementKind {
     bool restarts = false; // choosing a party on a stored statement begins another
 
     // Columns of the lines
-    QString method, kind;
+    QString method, name, kind;              // name: of the party, as it was booked
     QString due, received, discounted, open; // of the item so far
     QString receipt, discount;               // with this statement
 };

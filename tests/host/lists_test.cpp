@@ -195,6 +195,43 @@ TEST_F(DocumentLists, TheRestOfARepairIsLeftToItsCustomer) {
     EXPECT_EQ(value("select khcode from HY_qxqp_repair_jiesuan_main").toString().text(), "粤A1");
 }
 
+// Owner or plate may have been corrected since the order was written.
+TEST_F(DocumentLists, ARepairIsBookedOnItsCustomer) {
+    for (const auto& [code, owner, plate] : {std::tuple("QXKH-1", "王武", "粤A1"), std::tuple("QXKH-2", "宋佳", "粤A2"),
+                                             std::tuple("QXKH-3", "宋佳", "粤A3")})
+        execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz, mc) values (?, ?, ?)",
+                {code, owner, plate});
+    const struct {
+        const char *owner, *plate, *code;
+        int answer = 0; // 0: nothing is asked
+    } orders[] = {{"宋佳", "粤A3", "QXKH-3"},
+                  {"宋佳", "粤A1", "QXKH-2"},
+                  {"王五", "粤A1", "QXKH-1", 1},
+                  {"王五", "粤A1", "", 2},
+                  {"王五", "粤A9", ""}};
+    for (const auto& [owner, plate, code, answer] : orders) {
+        SCOPED_TRACE(std::string(owner) + plate);
+        execute("delete from HY_qxqp_wtd_repair_main where 1 = 1");
+        execute("delete from HY_qxqp_repair_jiesuan_main where 1 = 1");
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, cp, jsfs, djzt, zje) "
+                "values ('WX1', getdate(), ?, ?, '未付款', '完工未结算', 100)",
+                {owner, plate});
+        w_document_list& list = open("w_list_wtd");
+        list.ue_retrieve();
+        if (answer)
+            Desk::answer(answer);
+        takeMoney("30");
+        press(list, "收款");
+        if (answer) {
+            EXPECT_EQ(Desk::boxes()[Desk::boxes().size() - 2].text,
+                      "车牌粤A1的车主现在是王武，委托单上是王五。是同一位客户吗?");
+        }
+        EXPECT_EQ(row("HY_qxqp_repair_jiesuan_main", "khcode kh"), std::string(code) + " " + owner);
+        Desk::inNextWindow([](Window& dialog) { Desk::press(dialog, Qt::Key_Escape); });
+        press(list, "收款"); // the rest, and nobody asks again
+    }
+}
+
 // Whoever bought it needs no card.
 TEST_F(DocumentLists, TheRestIsTakenAtTheCounter) {
     sale("XS1", 80);

@@ -46,8 +46,10 @@ void w_fk::ue_new() {
         }
         if (code.isEmpty() && !books.masters.code.isEmpty())
             code = books.codeOf(sqlca, ist_fk.khmc);
-        if (plate.isEmpty() && dialog.looksUpPlate)
-            plate = lookUp("select mc from BA_qxqp_repair_repaircustomer_info where cz = ? order by xh", ist_fk.khmc);
+        if (plate.isEmpty() && dialog.looksUpPlate && !Partners::retailCustomers.owns(code))
+            plate = lookUp("select mc from BA_qxqp_repair_repaircustomer_info a where cz = ? and not exists "
+                           "(select 1 from HY_qxqp_CW_YS_list b where b.cz = a.cz) order by xh",
+                           ist_fk.khmc);
         if (dialog.paysBooked)
             remark = lookUp("select bz from " + books.items.table + " where xh = ?", ist_fk.item);
         amounts.opening = books.owed(code, ist_fk.khmc) - booked.open();

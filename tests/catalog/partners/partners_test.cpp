@@ -3,6 +3,7 @@
 #include "catalog/partners/w_customer_list.h"
 #include "catalog/partners/w_partner_card.h"
 #include "common/globals.h"
+#include "common/rows.h"
 #include "groundwork/dialogs/w_set_dwfilter.h"
 #include "runtime/values/clock.h"
 
@@ -233,6 +234,63 @@ TEST_F(PartnersTest, CustomersLeaveWhenTheyOweNothing) {
     EXPECT_EQ(count(repairTable), 0);
     for (const char* other : {"w_basic_customer_saleinfo_list_weihu", "w_basic_lingshou_customer_list_weihu"})
         EXPECT_FALSE(show(other).dw_toolbar.button("删除"));
+}
+
+// Whose draft waits can't leave, nor who is owed for under his name alone.
+TEST_F(PartnersTest, PartnersStayWhileSomethingWaitsForThem) {
+    const struct {
+        const char *list, *table;
+        std::vector<const char*> waiting;
+    } kinds[] = {
+        {repairList,
+         repairTable,
+         {"HY_qxqp_cw_ys_jsd (po_no, kh_code) values ('1', 'K1')",
+          "HY_qxqp_cw_custom_ys (po_no, kh_code) values ('1', 'K1')",
+          "HY_qxqp_cw_custom_fy (yw_code, kh_code, by_5) values ('1', 'K1', null)",
+          "Car_daiban_baoxian_info_list (业务编号, 客户编码) values ('1', 'K1')",
+          "HY_qxqp_repair_jiesuan_main (kh, by_1, ysje) values ('王五', '挂账', 5)"}},
+        {supplierList,
+         supplierTable,
+         {"HY_qxqp_cw_yf_jsd (po_no, gys_code) values ('1', 'K1')",
+          "HY_qxqp_cw_business_yf (po_no, gys_code) values ('1', 'K1')",
+          "HY_qxqp_cw_business_fy (yw_code, gys_code) values ('1', 'K1')",
+          "HY_qxqp_repair_ruzhang_main (gys_name, zt, yfje) values ('王五', '挂账', 5)"}},
+    };
+    addCustomer("K1", "0001");
+    addSupplier("K1", "王五");
+    for (const auto& [name, table, waiting] : kinds) {
+        auto& list = show<w_partner_list>(name);
+        for (const char* const row : waiting) {
+            execute(QString("insert into ") + row);
+            Desk::answer(1);
+            press(list, "删除");
+            EXPECT_TRUE(Desk::lastBox().text.contains("不能删除")) << row;
+            execute(QString("delete from ") + QString(row).section(' ', 0, 0));
+        }
+        execute("insert into HY_qxqp_repair_jiesuan_main (kh, by_1, ysje) values ('王五', '挂账', 5)");
+        if (table == QByteArray(repairTable))
+            addCustomer("K2", "0001"); // 王五, too, who keeps it
+        list.dw_main.Retrieve();
+        list.dw_main.ScrollToRow(
+            findRow(list.dw_main, list.dw_main.definition()->column("gys_type") ? "gys_type" : "customer_id", "K1"));
+        Desk::answer(yes);
+        press(list, "删除");
+        EXPECT_EQ(count(QString(table) + " where xh = 1"), 0);
+    }
+}
+
+TEST_F(PartnersTest, ACodeIsNeverGivenAgain) {
+    for (const char* const row :
+         {"HY_qxqp_repair_ruzhang_main (gys_code) values ('GYSH-240305-01-0001')",
+          "HY_qxqp_cw_yf_jsd (po_no, gys_code) values ('1', 'GYSH-240305-01-0002')",
+          "HY_qxqp_cw_business_yf (po_no, gys_code) values ('1', 'GYSH-240305-01-0003')",
+          "HY_qxqp_cw_business_fy (yw_code, gys_code) values ('1', 'GYSH-240305-01-0004')",
+          "HY_qxqp_qipei_JH_Stock_main (yw_code, gys_code) values ('1', 'GYSH-240305-01-0005')",
+          "HY_qxqp_repair_jiesuan_main (khcode) values ('QXKH-240305-01-0001')",
+          "Car_daiban_baoxian_info_list (业务编号, 客户编码) values ('1', 'QXKH-240305-01-0002')"})
+        execute(QString("insert into ") + row);
+    EXPECT_EQ(text(Partners::suppliers.nextCode()), "GYSH-240305-01-0006");
+    EXPECT_EQ(text(Partners::repairCustomers.nextCode()), "QXKH-240305-01-0003");
 }
 
 TEST_F(PartnersTest, TheTreeShowsAreasBelowTheirParentsAndTheirCustomers) {

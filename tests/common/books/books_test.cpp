@@ -148,6 +148,36 @@ TEST_F(BooksTest, APartyIsKnownByItsCodeThenByItsName) {
     EXPECT_EQ(count("HY_qxqp_CW_YF_list"), 1);
 }
 
+// His codes stand for vehicles.
+TEST_F(BooksTest, AnOwnerOwesForAllHisVehicles) {
+    execute("insert into fb_cz (mc, qc) values ('王五', 1000)");
+    for (const auto& [code, owner] : {std::pair("QXKH-1", "王五"), {"QXKH-2", "王五"}, {"QXKH-3", "赵六"}})
+        execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz) values (?, ?)", {code, owner});
+    booked(Books::customers, "WX1", "jsd", "1", "0", "王五", "QXKH-1");
+    booked(Books::customers, "WX2", "jsd", "20", "0", "王五", "QXKH-2");
+    booked(Books::customers, "WX3", "jsd", "300", "0", "王五", "");
+    booked(Books::customers, "WX4", "jsd", "7", "0", "赵六", "QXKH-3");
+    booked(Books::customers, "XS1", "xs", "50", "0", "李明", "LSKH-1");
+    booked(Books::customers, "XS2", "xs", "60", "0", "李明", "LSKH-2"); // somebody else
+    EXPECT_EQ(Books::customers.owed("QXKH-1", "王五"), 1321);
+    EXPECT_EQ(Books::customers.owed("QXKH-2", "王五"), 1321);
+    EXPECT_EQ(Books::customers.owed("QXKH-3", "赵六"), 7);
+    EXPECT_EQ(Books::customers.owed("LSKH-1", "李明"), 50);
+    EXPECT_EQ(Books::customers.owed("", "李明"), 110);
+}
+
+TEST_F(BooksTest, AFormerNameLeadsToTheSupplierUnlessAnotherHasIt) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '宏达')");
+    booked(Books::suppliers, "JH1", "进货单", "100", "0", "宏达", "");
+    execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '新宏达'");
+    booked(Books::suppliers, "JH2", "进货单", "20", "0", "宏达", "");
+    EXPECT_EQ(row("HY_qxqp_CW_YF_list", "gys_code yfye"), "G1 120");
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G2', '宏达')");
+    EXPECT_EQ(Books::suppliers.codeOf(sqlca, "宏达").text(), "G2");
+    execute("delete from BA_qxqp_repair_gonghuoshang_info where 1 = 1");
+    EXPECT_EQ(Books::suppliers.codeOf(sqlca, "宏达").text(), "");
+}
+
 // Each line of the balances stands for the same items as long as they are there.
 TEST_F(BooksTest, ABalanceKeepsItsItemsWhateverPartiesAreCalled) {
     const auto rename = [](const char* code, const char* name) {

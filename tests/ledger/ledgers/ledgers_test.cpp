@@ -10,6 +10,7 @@
 #include "tests/support/office.h"
 #include "workshop/receipts/w_fk.h"
 
+#include "common/rows.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/hooks.h"
 
@@ -317,6 +318,56 @@ TEST_F(Ledgers, KnowARenamedSupplier) {
     EXPECT_EQ(items.RowCount(), 0);
     general.ue_find();
     EXPECT_EQ(items.RowCount(), 1);
+}
+
+// Money without a document goes to whom the item belongs, whatever he is called.
+TEST_F(Ledgers, FollowASupplierToHisCode) {
+    const auto payMore = [](w_detail_ledger& w) {
+        Desk::inNextWindow([](Window& window) { payCash(static_cast<w_fk&>(window), "10"); });
+        choose(w, "新增");
+    };
+    book(payables, {"CG1", "配件采购入库单", "800", "0", "0", "宏达", ""}); // he has no card yet
+    w_detail_ledger& w = detail(payables, {"宏达", ""});
+    ASSERT_EQ(w.dw_1.RowCount(), 1);
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('GYSH-1', '宏达')");
+    payMore(w);
+    EXPECT_EQ(w.dw_1.RowCount(), 2);
+    execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '新宏达'");
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('GYSH-2', '宏达')");
+    payMore(w);
+    EXPECT_EQ(w.dw_1.RowCount(), 3);
+    EXPECT_EQ(row("HY_qxqp_CW_YF_list", "gys_code zjyf jsyf"), "GYSH-1 800 20");
+    EXPECT_EQ(count(supplierItems + " where gys_name = '新宏达'"), 1);
+}
+
+TEST_F(Ledgers, ShowAVehicleWhoeverHadIt) {
+    book(receivables, {"WX1", "jsd", "100"});
+    book(receivables, {"WX2", "jsd", "100", "0", "0", "张华"});
+    book(receivables, {"XS1", "xs", "100", "0", "0", "李明", ""});
+    book(receivables, {"XS2", "xs", "100", "0", "0", "张华", ""});
+    for (const auto& [plate, items] : {std::pair("粤A1", 2), {"", 1}}) {
+        w_detail_ledger& w = detail(receivables, {"李明", plate});
+        EXPECT_EQ(w.dw_1.RowCount(), 1);
+        choose(w, "只看这辆车");
+        EXPECT_EQ(w.dw_1.RowCount(), items);
+    }
+}
+
+TEST_F(Ledgers, BeginWithTheOpeningAmountOfNow) {
+    execute("insert into fb_cz (mc, qc) values ('李明', 1000)");
+    book(receivables, {"WX1", "jsd", "100"});
+    book(receivables, {"WX2", "jsd", "20", "0", "0", "李明", "粤A2"});
+    execute("update fb_cz set qc = 500");
+    Open("w_car_cw_ys_main");
+    auto& w = static_cast<w_general_ledger&>(*openWindow("w_car_cw_ys_main"));
+    Desk::click(w.cb_1);
+    ASSERT_EQ(w.dw_1.RowCount(), 2);
+    for (const auto& [plate, opening, closing] : {std::tuple("粤A1", 500, 600), std::tuple("粤A2", 0, 20)}) {
+        const long line = findRow(w.dw_1, "cp", plate);
+        EXPECT_EQ(w.dw_1.GetItemDecimal(line, "qc"), opening);
+        EXPECT_EQ(w.dw_1.GetItemDecimal(line, "qm"), closing);
+    }
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "sum_qm"), 620);
 }
 
 // A period ends with its last day, and what isn't booked shows nowhere.

@@ -381,6 +381,27 @@ TEST_F(Prepayment, IsAuditedOnceAndThenStays) {
     }
 }
 
+// A code may stand for somebody else by now.
+TEST_F(Prepayment, IsBookedOnlyOnWhomItNames) {
+    for (const char* const window : {customerFee, supplierPrepayment}) {
+        SCOPED_TRACE(window);
+        business();
+        auto& w = openDocument(window);
+        fill(w, "80");
+        save(w, false);
+        execute("update BA_qxqp_repair_salecustomer_info set cz = '王五'");
+        execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '王五'");
+        Desk::answer(1);
+        press(w, "审核");
+        EXPECT_TRUE(Desk::lastBox().text.contains("已被删除或改名"));
+        EXPECT_EQ(count("HY_qxqp_CW_YS_list") + count("HY_qxqp_CW_YF_list"), 0);
+        pick(w);
+        Desk::answer(1);
+        press(w, "审核");
+        EXPECT_EQ(isOfSupplier(w) ? row(supplierItems, "gys_name zt") : row(customerItems, "kh by_1"), "王五 挂账");
+    }
+}
+
 TEST_F(Prepayment, StaysWhileItsItemIsOnTheBooks) {
     auto& w = openDocument(customerFee);
     fill(w, "80");

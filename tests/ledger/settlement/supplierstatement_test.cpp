@@ -175,7 +175,11 @@ TEST_P(SupplierStatement, OfOneSupplierMayBeOneOrSeveral) {
 
     // Another supplier takes over a stored statement.
     find(w, number);
+    execute("update BA_qxqp_repair_gonghuoshang_info set sh = 'S2' where gys_type = 'GYSH-2'");
+    Desk::enter(w.dw_1, 1, "gys_sh", "S1");
+    Desk::enter(w.dw_1, 1, "ban_zh", "6222");
     pick(w, "南海");
+    EXPECT_EQ(w.dw_1.GetItemString(1, "gys_sh").text() + w.dw_1.GetItemString(1, "ban_zh").text(), "S2");
     Desk::click(w.cb_2);
     save(w);
     EXPECT_EQ(row(headers, "po_no gys_code bcje"), std::string(number) + " GYSH-2 80");

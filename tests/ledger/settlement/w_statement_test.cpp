@@ -465,4 +465,37 @@ TEST_F(CustomerStatement, BooksAllOrNothing) {
         },
         [&] { return audited && itemOf("WX001") == "0 100 0 已付清"; });
 }
+// What was booked without a code is the owner's, unless somebody else has the vehicle.
+TEST_F(CustomerStatement, FindsWhatWasBookedWithoutACode) {
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz, mc) values ('QXKH-2', '张华', '粤B1')");
+    item("WX003", "jsd", "7", "0", "");
+    item("WX004", "jsd", "7", "0", "");
+    execute("update HY_qxqp_repair_jiesuan_main set cp = '粤B1' where yw_code = 'WX004'");
+    w_statement& w = openStatement();
+    pick(w);
+    EXPECT_EQ(w.dw_2.RowCount(), 3);
+    EXPECT_EQ(rowOf(w, "WX004"), 0);
+    Desk::click(w.cb_1);
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    save(w, false);
+    press(w, "新单");
+    find(w, number);
+    Desk::answer(1);
+    press(w, "审核");
+    EXPECT_EQ(row("HY_qxqp_repair_jiesuan_main", "khcode bcsk by_1", "yw_code = 'WX003'"), "QXKH-1 7 已付清");
+}
+
+TEST_F(CustomerStatement, IsMadeForRetailCustomersWhoStillOwe) {
+    for (const char* const code : {"LSKH-1", "LSKH-2"})
+        execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz, tybz) values (?, '李明', 1)", {code});
+    item("XS1", "xs", "7", "0", "LSKH-2");
+    w_statement& w = openStatement();
+    Desk::inNextWindow([](Window& window) {
+        auto& chooser = static_cast<w_sale_sel_4s&>(window);
+        EXPECT_EQ(chooser.dw_grid.RowCount(), 1);
+        Desk::doubleClickCell(chooser.dw_grid, 1, "cz");
+    });
+    Desk::click(w.cb_select);
+    EXPECT_EQ(rowOf(w, "XS1"), 1);
+}
 } // namespace

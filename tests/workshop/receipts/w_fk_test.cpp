@@ -180,6 +180,24 @@ TEST_F(PaymentDialogs, PayOutARefund) {
     EXPECT_EQ(row(items, "qc bcye qm by_1", "ysje < 0 and bcye = 0"), "-70 0 -70 已付清");
 }
 
+// A refund without a plate is for a vehicle only when nothing else tells.
+TEST_F(PaymentDialogs, GuessNoVehicleForWhoIsKnown) {
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz) values ('K1', '京C3', '孙八')");
+    const auto plateFor = [&](const char* code) {
+        st_fk refund = document("孙八", "-100", "");
+        refund.khcode = code;
+        QString plate;
+        pay("w_jsxsth_fk", refund, [&](w_fk& w) {
+            plate = w.dw_1.GetItemString(1, "cp").text();
+            typePayment(w, "30");
+            confirm(w);
+        });
+        return plate;
+    };
+    EXPECT_EQ(plateFor("LSKH-1"), "");
+    EXPECT_EQ(plateFor(""), "") << "he has a balance already";
+}
+
 TEST_F(PaymentDialogs, PayASupplierOnceAfterAFailure) {
     supplier("1000");
     const auto answer = pay("w_jsjh_fk", purchase("宏达配件", "250.60"), [](w_fk& w) {
