@@ -6,11 +6,11 @@ namespace {
 // Nobody leaves while money or a draft waits for him. What is booked without a code is his, too, unless another card
 // has his name.
 Needs untilSettled(const Partners& partners, const Books& books, const QString& word) {
-    const QString count = QString("select count(*) from %1 where %2 and exists (select 1 from %3 a where a.%4 = ? and "
-                                  "(%1.%6 = a.%4 or isnull(%1.%6, '') = '' and %1.%7 = a.%5 and not exists "
-                                  "(select 1 from %3 b where b.%5 = a.%5 and b.%4 <> a.%4)))")
-                              .arg(books.items.table, books.isOpen(), partners.table, partners.code, partners.name,
-                                   books.items.code, books.items.party);
+    const QString count =
+        QString("select count(*) from %1 a join %2 b on b.%3 = a.%4 or isnull(b.%3, '') = '' and b.%5 = a.%6 and not "
+                "exists (select 1 from %1 c where c.%6 = a.%6 and c.%4 <> a.%4) where a.%4 = ? and ")
+            .arg(partners.table, books.items.table, books.items.code, partners.code, books.items.party, partners.name) +
+        books.isOpen();
     Needs needs = {
         {count, "温馨提示", "该" + word + "编码已经产生了账务信息，并且没有平账，不能删除该" + word + "资料"}};
     for (const Partners::Document& document : partners.documents)
