@@ -4,6 +4,8 @@
 #include "ledger/ledgers/w_detail_ledger.h"
 #include "ledger/ledgers/w_general_ledger.h"
 
+static const QString ofCustomer = "(kh = :value_1 or :value_1 = '' and isnull(kh, '') = '')";
+
 const LedgerKind receivables{
     .books = Books::customers,
     .general = {.window = "w_car_cw_ys_main",
@@ -18,8 +20,8 @@ const LedgerKind receivables{
                .object = "dw_car_repair_cw_ys_detail",
                .nameLabel = "客户名称",
                .tipOfFilter = "万能查询",
-               .ofParty = "kh = :value_1 and isnull(cp, '') = :value_2",
-               .ofVehicle = "isnull(cp, '') = :value_2 and (:value_2 <> '' or kh = :value_1)"},
+               .ofParty = ofCustomer + " and isnull(cp, '') = :value_2",
+               .ofVehicle = "isnull(cp, '') = :value_2 and (:value_2 <> '' or " + ofCustomer + ")"},
     .markLabel = "车牌",
     .nameFirst = true,
     .hasList = true,

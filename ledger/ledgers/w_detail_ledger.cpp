@@ -6,6 +6,8 @@
 #include "runtime/values/functions.h"
 #include "runtime/window/popupmenu.h"
 
+static const QString nobody = "无客户名"; // in the field of the name: items without one
+
 w_detail_ledger::w_detail_ledger(const LedgerKind& kind)
     : w_ledger(kind.detail.title, kind.detail.object, 352), kind(kind) {
     dw_button.of_add("pics\\wtb_search.bmp", "查询", "ue_search", kind.detail.tipOfFilter);
@@ -51,8 +53,10 @@ void w_detail_ledger::open() {
 
 void w_detail_ledger::search() {
     const Period period(uo_1, uo_2);
-    const String mark = "%" + Trim(sle_1.Text()) + "%", name = "%" + Trim(sle_2.Text()) + "%";
-    dw_1.setSelect(dw_1.definition()->select);
+    const bool isNobody = bool(Trim(sle_2.Text()) == nobody);
+    const String mark = "%" + Trim(sle_1.Text()) + "%", name = isNobody ? "%" : "%" + Trim(sle_2.Text()) + "%";
+    const QString& all = dw_1.definition()->select;
+    dw_1.setSelect(isNobody ? narrowed(all, "isnull(" + kind.books.items.party + ", '') = ''") : all);
     dw_1.Retrieve(period.first, period.next, kind.nameFirst ? name : mark, kind.nameFirst ? mark : name);
 }
 
@@ -64,6 +68,8 @@ void w_detail_ledger::show(const LedgerParty& party, const QString& items) {
 
 void w_detail_ledger::showAll(const LedgerParty& party) {
     dw_1.setDataObject(kind.detail.object); // without the order and filter of the last party
+    if (party.name.isEmpty() || sle_2.Text() == nobody)
+        sle_2.Text(party.name.isEmpty() ? nobody : "");
     uo_1.date(Date(1900, 1, 1));
     uo_2.date(Date(2100, 1, 1));
     show(party);

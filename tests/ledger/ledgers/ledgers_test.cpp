@@ -289,6 +289,8 @@ TEST_F(Ledgers, AgreeOverAWholeBusiness) {
         Open(kind->general.window);
         auto& general = static_cast<w_general_ledger&>(*openWindow(kind->general.window));
         compare(*kind, general);
+        general.dw_1.SetRow(1);
+        general.ue_find();
         const int before = count(kind->books.items.table);
         Desk::answer(1);
         if (kind == &receivables) {
@@ -299,6 +301,62 @@ TEST_F(Ledgers, AgreeOverAWholeBusiness) {
         EXPECT_EQ(count(kind->books.items.table), before - 1);
         compare(*kind, general);
     }
+}
+
+// Owners who owe only an opening amount, and debts without a name
+TEST_F(Ledgers, ShowEverybodyWhoOwes) {
+    execute("insert into fb_cz (mc, qc) values ('老赵', 500), ('老赵', 7), ('李明', 20), ('无账', 0), ('', 9)");
+    book(receivables, {"XS0", "xs", "100"});
+    for (const auto& [document, plate] : {std::pair("XS1", "粤A9"), {"XS2", "粤A9"}, {"XS3", ""}})
+        book(receivables, {document, "xs", "30", "0", "10", "", plate});
+    book(receivables, {"XS4", "xs", "1", "0", "0", "", ""});
+    Open("w_car_cw_ys_main");
+    auto& general = static_cast<w_general_ledger&>(*openWindow("w_car_cw_ys_main"));
+    Desk::click(general.cb_1);
+    QStringList rows;
+    for (long row = 1; row <= general.dw_1.RowCount(); ++row) {
+        QStringList cells;
+        for (const char* const column : {"cp", "cz", "qc", "bcfse", "bcsk", "bcye", "qm"})
+            cells << String(general.dw_1.at(row, column)).text();
+        rows << cells.join(' ');
+    }
+    EXPECT_EQ(rows.join('\n').toStdString(), "粤A1 李明 20 100 0 100 120\n"
+                                             " 老赵 500 0 0 0 500\n"
+                                             "  0 31 10 21 21\n"
+                                             "粤A9  0 60 20 40 40");
+    const auto items = [&](long row) -> w_detail_ledger& {
+        general.dw_1.SetRow(row);
+        general.ue_find();
+        Desk::settle();
+        return static_cast<w_detail_ledger&>(*openWindow("w_car_cw_ys_detail"));
+    };
+    EXPECT_EQ(items(2).dw_1.RowCount(), 0);
+    EXPECT_EQ(items(3).dw_1.RowCount(), 2);
+    w_detail_ledger& w = items(4);
+    EXPECT_EQ(w.dw_1.RowCount(), 2);
+    EXPECT_EQ(w.sle_2.Text(), "无客户名");
+    Desk::click(w.cb_1);
+    EXPECT_EQ(w.dw_1.RowCount(), 4);
+    w.sle_2.Text("");
+    Desk::click(w.cb_1);
+    EXPECT_EQ(w.dw_1.RowCount(), 5);
+    items(4);
+    EXPECT_EQ(items(1).sle_2.Text(), "");
+
+    Desk::type(general.sle_2, "赵");
+    Desk::click(general.cb_1);
+    EXPECT_EQ(general.dw_1.RowCount(), 1);
+
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, qc) values ('G1', '宏达', 800), "
+            "('G2', '东方', 300), ('G3', '无账', 0)");
+    bookReceipt();
+    Open("w_car_cw_yf_main");
+    auto& suppliers = static_cast<w_general_ledger&>(*openWindow("w_car_cw_yf_main"));
+    Desk::click(suppliers.cb_1);
+    ASSERT_EQ(suppliers.dw_1.RowCount(), 2);
+    EXPECT_EQ(suppliers.dw_1.GetItemDecimal(1, "qmye"), 1600);
+    EXPECT_EQ(suppliers.dw_1.GetItemString(2, "gys_name").text(), "东方");
+    EXPECT_EQ(suppliers.dw_1.GetItemDecimal(2, "qcye"), 300);
 }
 
 TEST_F(Ledgers, KnowARenamedSupplier) {
