@@ -17,8 +17,7 @@ Needs untilSettled(const Partners& partners, const Books& books, const QString& 
         if (!document.draft.isEmpty())
             needs.push_back({QString("select count(*) from %1 where %2 = ? and %3")
                                  .arg(document.table, document.code, document.draft),
-                             "温馨提示",
-                             "该" + word + "还有未审核的" + document.word + "，不能删除该" + word + "资料"});
+                             "温馨提示", "该" + word + "还有" + document.word + "，不能删除该" + word + "资料"});
     return needs;
 }
 

@@ -6,23 +6,25 @@
 #include "runtime/values/functions.h"
 
 namespace {
-const QString unaudited = "isnull(by_5, 0) = 0";
+const QString unaudited = "isnull(by_5, 0) = 0", unbooked = "zt = '未入账'";
 
 const std::vector<Partners::Document> ofCustomers = {
     {"HY_qxqp_repair_jiesuan_main", "khcode"},
-    {"HY_qxqp_cw_ys_jsd", "kh_code", "结算单", unaudited},
-    {"HY_qxqp_cw_custom_ys", "kh_code", "预收款单", unaudited},
-    {"HY_qxqp_cw_custom_fy", "kh_code", "费用单", unaudited},
-    {"Car_daiban_baoxian_info_list", "客户编码", "代办保险单", "是否审核 <> '1'"},
+    {"HY_qxqp_cw_ys_jsd", "kh_code", "未审核的结算单", unaudited},
+    {"HY_qxqp_cw_custom_ys", "kh_code", "未审核的预收款单", unaudited},
+    {"HY_qxqp_cw_custom_fy", "kh_code", "未审核的费用单", unaudited},
+    {"Car_daiban_baoxian_info_list", "客户编码", "未审核的代办保险单", "是否审核 <> '1'"},
+    {"HY_qxqp_qipei_XS_outstore_main", "khcode", "未入账的销售单", unbooked},
+    {"HY_qxqp_qipei_XS_tuihuo_main", "khcode", "未入账的销售退货单", unbooked},
 };
 
 const std::vector<Partners::Document> ofSuppliers = {
     {"HY_qxqp_repair_ruzhang_main", "gys_code"},
-    {"HY_qxqp_cw_yf_jsd", "gys_code", "结算单", unaudited},
-    {"HY_qxqp_cw_business_yf", "gys_code", "预付款单", unaudited},
-    {"HY_qxqp_cw_business_fy", "gys_code", "费用单", unaudited},
-    {"HY_qxqp_qipei_JH_Stock_main", "gys_code"},
-    {"HY_qxqp_qipei_JH_Cancel_main", "gys_code"},
+    {"HY_qxqp_cw_yf_jsd", "gys_code", "未审核的结算单", unaudited},
+    {"HY_qxqp_cw_business_yf", "gys_code", "未审核的预付款单", unaudited},
+    {"HY_qxqp_cw_business_fy", "gys_code", "未审核的费用单", unaudited},
+    {"HY_qxqp_qipei_JH_Stock_main", "gys_code", "未入账的采购入库单", unbooked},
+    {"HY_qxqp_qipei_JH_Cancel_main", "gys_code", "未入账的采购退货单", unbooked},
 };
 } // namespace
 

@@ -15,7 +15,7 @@ struct Partners {
     // Documents that name partners by their codes
     struct Document {
         QString table, code;
-        QString word, draft; // what it is called, and the condition for those that still can be audited
+        QString word, draft; // of those that are still to be booked: what they are called, and the condition
     };
     std::vector<Document> documents;
 

@@ -248,12 +248,16 @@ TEST_F(PartnersTest, PartnersStayWhileSomethingWaitsForThem) {
           "HY_qxqp_cw_custom_ys (po_no, kh_code) values ('1', 'K1')",
           "HY_qxqp_cw_custom_fy (yw_code, kh_code, by_5) values ('1', 'K1', null)",
           "Car_daiban_baoxian_info_list (业务编号, 客户编码) values ('1', 'K1')",
+          "HY_qxqp_qipei_XS_outstore_main (yw_code, khcode) values ('1', 'K1')",
+          "HY_qxqp_qipei_XS_tuihuo_main (yw_code, khcode) values ('1', 'K1')",
           "HY_qxqp_repair_jiesuan_main (kh, by_1, ysje) values ('王五', '挂账', 5)"}},
         {supplierList,
          supplierTable,
          {"HY_qxqp_cw_yf_jsd (po_no, gys_code) values ('1', 'K1')",
           "HY_qxqp_cw_business_yf (po_no, gys_code) values ('1', 'K1')",
           "HY_qxqp_cw_business_fy (yw_code, gys_code) values ('1', 'K1')",
+          "HY_qxqp_qipei_JH_Stock_main (yw_code, gys_code) values ('1', 'K1')",
+          "HY_qxqp_qipei_JH_Cancel_main (yw_code, gys_code) values ('1', 'K1')",
           "HY_qxqp_repair_ruzhang_main (gys_name, zt, yfje) values ('王五', '挂账', 5)"}},
     };
     addCustomer("K1", "0001");
