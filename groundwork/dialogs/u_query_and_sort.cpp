@@ -2,7 +2,7 @@
 
 #include "common/rows.h"
 #include "groundwork/grids/fields.h"
-#include "runtime/database/tokenizer.h"
+#include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 
 namespace {
@@ -25,26 +25,6 @@ DataType dataType(Any::Type type) {
     }
 }
 
-} // namespace
-
-QString narrowed(const QString& select, const QString& condition) {
-    if (condition.isEmpty())
-        return select;
-    qsizetype where = -1, end = select.size();
-    int depth = 0;
-    for (const Token& token : tokenize(select)) {
-        depth += token.is("(") ? 1 : token.is(")") ? -1 : 0;
-        if (depth == 0 && token.is("where"))
-            where = token.position + token.text.size();
-        if (depth == 0 && (token.is("order") || token.is("group")))
-            end = std::min(end, token.position);
-    }
-    if (where < 0)
-        return select.left(end) + " where " + condition + " " + select.mid(end);
-    return select.left(where) + " (" + select.mid(where, end - where) + ") and " + condition + " " + select.mid(end);
-}
-
-namespace {
 // A day stands for all its hours.
 QString dayTest(const QString& name, const QString& comparison, const Date& day,
                 const std::function<QString(const Any&)>& bind) {

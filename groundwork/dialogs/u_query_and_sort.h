@@ -2,8 +2,6 @@
 
 #include "groundwork/grids/datawin_base.h"
 
-QString narrowed(const QString& select, const QString& condition); // a SELECT with a further condition
-
 // The conditions under which a grid is retrieved, as its user edits them.
 class u_query_and_sort {
 public:

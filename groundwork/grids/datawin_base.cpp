@@ -69,7 +69,7 @@ void datawin_base::tellFiltered(const String& conditions, const std::function<vo
 
 void datawin_base::changed(Change change, long row) {
     datawin_apply::changed(change, row);
-    if (notice && (change == Change::Object || change == Change::Rows) && noticed != restriction())
+    if (notice && (change == Change::Object || change == Change::Order) && noticed != restriction())
         Script::post(this, [this] {
             if (noticed != restriction())
                 tellFiltered("", {});

@@ -29,6 +29,7 @@ protected:
     void sortByHeading(const DwObject& heading);
     void itemStored(long row, const DwObject& column, const String& data) override;
     void changed(Change change, long row) override;
+    bool staysOnRecord() const override { return true; }
     void resizeEvent(QResizeEvent* event) override;
 
 private:

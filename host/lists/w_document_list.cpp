@@ -1,6 +1,5 @@
 #include "host/lists/w_document_list.h"
 
-#include "common/rows.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/popupmenu.h"
 #include "workshop/framework/gf_rz_right.h"
@@ -46,7 +45,7 @@ void w_document_list::addCommand(const Command& command) {
             MessageBox("提示", "请先选择一行。");
             return;
         }
-        if (command.needsRow && isGone()) {
+        if (command.needsRow && dw_main.rereadRow(dw_main.GetRow()) == 0) {
             MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
             return reload();
         }
@@ -90,22 +89,7 @@ void w_document_list::ue_retrieve() {
     reload();
 }
 
-void w_document_list::reload() {
-    const QString key = dw_main.definition()->columns.front().name;
-    const String current = dw_main.GetRow() > 0 ? item(key) : String();
-    dw_main.SetRedraw(false);
-    dw_main.retrieve(kind.arguments);
-    dw_main.ScrollToRow(findRow(dw_main, key, current));
-    dw_main.SetRedraw(true);
-}
-
-bool w_document_list::isGone() const {
-    const auto& key = dw_main.definition()->columns.front();
-    DataStore stored(kind.object);
-    stored.SetTransObject(sqlca);
-    stored.setSelect(narrowed(stored.definition()->select, key.source + " = :value_1"), {item(key.name)});
-    return stored.retrieve(kind.arguments) == 0;
-}
+void w_document_list::reload() { dw_main.retrieve(kind.arguments); }
 
 void w_document_list::ue_locate() {
     if (!query.dw)

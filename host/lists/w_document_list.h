@@ -45,7 +45,6 @@ public slots:
 private:
     void addCommand(const Command& command);
     void showLines();
-    bool isGone() const; // the current document, by somebody else's doing
 
     u_query_and_sort query; // conditions of the locate dialog
     int running = 0;        // number of the command's button

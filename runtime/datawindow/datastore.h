@@ -32,6 +32,16 @@ struct DwObject {
 
 class RowSet;
 
+// A record, wherever its row stands once the rows have been sorted, filtered or read anew.
+struct Record {
+    quint64 reading = 0; // that brought it: what was read later has other slots
+    quint32 slot = ~quint32(0);
+    std::vector<Any> key; // as Definition::key says; empty for a row that isn't stored
+};
+
+// How the rows of a store stand: to come back to it after something else was shown.
+struct Arrangement;
+
 // The DataWindow engine: rows in three buffers, their statuses, reading and writing them, and the value
 // being typed. It draws nothing; the control DataWindow does, on top of it, and drop-down lists and nested
 // reports are such stores too. Rows and columns count from 1. No call throws for an ordinary failure;
@@ -82,6 +92,11 @@ public:
     long InsertRow(long before = 0);
     long DeleteRow(long row = 0);
     long Reset();
+    Record record(long row) const;
+    long rowOf(const Record& record) const; // 0: gone, or not shown
+    // As stored now, in its place, whatever a script has added to the SELECT; nothing waits to be saved in it.
+    // 0: it isn't stored any more, -1: failed.
+    long rereadRow(long row);
     long RowsCopy(long from, long to, Buffer source, DataStore& target, long before, Buffer targetBuffer);
     long RowsMove(long from, long to, Buffer source, DataStore& target, long before, Buffer targetBuffer);
     long SelectRow(long row, bool selected); // row 0: all
@@ -115,6 +130,10 @@ public:
     QString sortCriteria() const; // "a A, b D"
     long Sort();
     long Find(const String& expression, long from, long to) const;
+    // Filter, order and current record, and what the rows were asked for. Coming back reads again only when
+    // something else was read since.
+    std::shared_ptr<const Arrangement> arrangement() const;
+    void comeBack(const Arrangement& arrangement);
 
     // The value being typed
     long SetColumn(const ColumnName& column);
@@ -173,13 +192,17 @@ public:
     Event<long, String, String, Buffer, long> dberror; // code, text, SQL, buffer, row; 1: no message box
 
     // What the control does on top, empty here.
-    enum class Change { Object, Rows, Items, Current, Selection, Edit, Layout };
+    // Order: the rows stand otherwise, by reading, sorting or filtering.
+    enum class Change { Object, Rows, Order, Items, Current, Selection, Edit, Layout };
 
 protected:
     virtual void changed(Change, long /*row*/ = 0) {}
     virtual void showError(const QString& caption, const QString& text); // database and value errors
     // Asks the user for retrieval arguments; false: cancelled.
     virtual bool askArguments(std::vector<Any>&) { return false; }
+    // Reading goes back to the record that was current, or to its neighbour when the same is asked for again;
+    // otherwise to the first row.
+    virtual bool staysOnRecord() const { return false; }
     // Before the class's and the window's scripts of itemchanged; 1 refuses.
     virtual long itemChanging(long /*row*/, const DwObject&, const String&) { return 0; }
     // After a value that the user changed has been stored.

@@ -35,6 +35,14 @@ int Definition::column(const QString& name) const {
     return 0;
 }
 
+std::vector<int> Definition::key() const {
+    std::vector<int> key;
+    for (size_t i = 0; i < columns.size(); ++i)
+        if (columns[i].key)
+            key.push_back(int(i) + 1);
+    return key.empty() && !columns.empty() ? std::vector<int>{1} : key;
+}
+
 QStringList Definition::columnNames() const {
     QStringList names;
     for (const Column& column : columns)

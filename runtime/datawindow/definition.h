@@ -48,6 +48,7 @@ struct Definition {
 
     int column(const QString& name) const; // number from 1, 0: none; any letter case
     QStringList columnNames() const;
+    std::vector<int> key() const; // columns that tell a record from the others; without a key the first one
 
     // The object of this name, any letter case, null when there is none. Throws Fault when its file is
     // wrong, with file, line and remedy.

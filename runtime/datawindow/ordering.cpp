@@ -72,7 +72,7 @@ void DataStore::State::filterRows(RowSet& common) const {
 long DataStore::Filter() {
     if (!definition() || !state->acceptAll())
         return -1;
-    state->changeRows([&](RowSet& rows) { state->filterRows(rows); });
+    state->changeRows([&](RowSet& rows) { state->filterRows(rows); }, Change::Order);
     return 1;
 }
 
@@ -177,7 +177,7 @@ void DataStore::State::sortRows(RowSet& common) const {
 long DataStore::Sort() {
     if (!definition() || AcceptText() != 1)
         return -1;
-    state->changeRows([&](RowSet& rows) { state->sortRows(rows); });
+    state->changeRows([&](RowSet& rows) { state->sortRows(rows); }, Change::Order);
     return 1;
 }
 

@@ -73,3 +73,20 @@ Query::Query(const QString& select, const std::vector<Definition::Argument>& dec
     }
     copyTo(select.size());
 }
+
+QString narrowed(const QString& select, const QString& condition) {
+    if (condition.isEmpty())
+        return select;
+    qsizetype where = -1, end = select.size();
+    int depth = 0;
+    for (const Token& token : tokenize(select)) {
+        depth += token.is("(") ? 1 : token.is(")") ? -1 : 0;
+        if (depth == 0 && token.is("where"))
+            where = token.position + token.text.size();
+        if (depth == 0 && (token.is("order") || token.is("group")))
+            end = std::min(end, token.position);
+    }
+    if (where < 0)
+        return select.left(end) + " where " + condition + " " + select.mid(end);
+    return select.left(where) + " (" + select.mid(where, end - where) + ") and " + condition + " " + select.mid(end);
+}

@@ -11,3 +11,5 @@ struct Query {
     std::vector<int> arguments; // the declared one that each `?` stands for, from 0
     bool identifiesRows = false;
 };
+
+QString narrowed(const QString& select, const QString& condition); // a SELECT with a further condition

@@ -62,7 +62,9 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet) {
     QString sql = select;
     std::optional<DatabaseError> error;
     u_transaction& database = *transaction; // scripts may take the object away
-    changeRows([&](RowSet& common) {
+    const auto readRows = [&](RowSet& common) {
+        const auto before = stands();
+        const QString asked = std::exchange(common.question, question());
         dropRows();
         if (cancelled)
             return;
@@ -94,7 +96,10 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet) {
             dropRows();
         else
             children.refresh();
-    });
+        for (const Stand& stand : before)
+            stand.state->goBackTo(stand, asked == common.question);
+    };
+    changeRows(readRows, Change::Order);
     if (error) {
         if (!quiet && reportError(*error, sql, Buffer::Primary, 0))
             store.showError(databaseErrorCaption, error->text());

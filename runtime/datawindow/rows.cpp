@@ -12,14 +12,14 @@ void DataStore::State::standOn(long row, int newColumn) {
     column = newColumn;
 }
 
-void DataStore::State::changeRows(const std::function<void(RowSet&)>& change) {
+void DataStore::State::changeRows(const std::function<void(RowSet&)>& change, Change kind) {
     const auto common = rows;
     change(*common);
     const auto stores = common->stores;
     for (DataStore* sharing : stores)
         sharing->state->findRecord();
     for (DataStore* sharing : stores)
-        sharing->changed(Change::Rows);
+        sharing->changed(kind);
     raiseMoves();
 }
 
@@ -85,10 +85,14 @@ long DataStore::GetRow() const { return state->current; }
 long DataStore::SetRow(long row) {
     if (row < 1 || row > RowCount() || AcceptText() != 1)
         return -1;
-    if (row != GetRow() && rowfocuschanging(GetRow(), row) == 1)
-        return -1;
-    if (row > RowCount()) // a script took it away
-        return -1;
+    if (row != GetRow()) {
+        const Record wanted = record(row); // scripts may sort, or read anew
+        if (rowfocuschanging(GetRow(), row) == 1)
+            return -1;
+        row = rowOf(wanted);
+        if (row == 0)
+            return -1;
+    }
     state->standOn(row, state->column);
     changed(Change::Current, row);
     state->raiseMoves();

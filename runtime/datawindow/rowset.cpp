@@ -79,6 +79,17 @@ Slot RowSet::append(const Statement& stored) {
     return slot;
 }
 
+void RowSet::reread(Slot slot, const Statement& stored) {
+    touch();
+    lastWrite = version;
+    for (size_t i = 0; i < columns.size(); ++i) {
+        columns[i].set(slot, Null);
+        columns[i].read(slot, stored, static_cast<int>(i));
+    }
+    originals.erase(slot);
+    info[slot].status = NotModified;
+}
+
 void RowSet::insert(Slot slot, long before, Buffer buffer) {
     touch();
     if (buffer == Buffer::Delete) {
@@ -125,6 +136,7 @@ void RowSet::discard(Slot slot) {
 
 void RowSet::clear() {
     touch();
+    reading = version;
     for (Cells& column : columns)
         column.clear();
     info.clear();

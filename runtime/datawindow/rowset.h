@@ -22,6 +22,8 @@ public:
     void touch();
     quint64 lastWrite = 0; // the version that the latest changed value made
     static quint64 newVersion();
+    quint64 reading = newVersion(); // another one when all rows were dropped: slots begin anew
+    QString question;               // that the rows answer: the SELECT with its values
 
     // What applies to the rows whoever shows them
     Expression filter;
@@ -43,6 +45,7 @@ public:
     // Rows
     Slot append();                                                        // in no buffer yet, all null
     Slot append(const Statement& stored);                                 // as just read
+    void reread(Slot slot, const Statement& stored);                      // its values, nothing waits to be saved
     void insert(Slot slot, long before, Buffer buffer = Buffer::Primary); // 0: at the end
     void hide(Slot slot, long before); // into the filter buffer; it keeps its place among all rows
     void remove(Slot slot);            // out of its buffer

@@ -26,7 +26,7 @@ struct DataStore::State {
 
     // Changes the common rows. Every store that shows them then stands on its record again, or on the row
     // that took its place, and raises its events.
-    void changeRows(const std::function<void(RowSet&)>& change);
+    void changeRows(const std::function<void(RowSet&)>& change, Change kind = Change::Rows);
     // Inside such a change: nobody's record, selection or typed text outlives it.
     void dropRows();
     void standOn(long row, int column);
@@ -55,6 +55,20 @@ struct DataStore::State {
         std::vector<std::vector<long>> starts; // first rows, by level
     };
     mutable Groups groups;
+
+    // Records
+    Record recordOf(Slot slot) const;
+    Slot slotOf(const Record& record) const; // none: gone
+    // Where a store stands that goes back there after reading.
+    struct Stand {
+        State* state;
+        long row;
+        std::vector<Record> records; // the current one, then its neighbours
+    };
+    std::vector<Stand> stands() const;
+    void goBackTo(const Stand& stand, bool alsoNeighbours);
+    void standOnSlot(Slot slot); // or on the shown row behind it
+    QString question() const;    // the SELECT with its values
 
     // Reading. `quiet` leaves the transaction's SQLCode alone.
     long read(const std::vector<Any>& given, bool quiet);

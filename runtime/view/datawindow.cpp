@@ -117,7 +117,7 @@ void DataWindow::changed(Change change, long row) {
         view->dropEditor();
         horizontalScrollBar()->setValue(0);
     }
-    if (change == Change::Current || change == Change::Object)
+    if (change == Change::Current || change == Change::Object || change == Change::Order)
         showCurrent();
 }
 

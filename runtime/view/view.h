@@ -79,6 +79,7 @@ struct DataWindow::View {
 
     QString pressedName; // the button that the mouse holds down
     long pressedRow = 0;
+    Record pressedRecord;                 // that the mouse went down on last
     std::optional<QPoint> selectionStart; // of text, where the mouse went down
     QString resized;                      // the column whose edge the mouse drags
     int resizeOffset = 0;

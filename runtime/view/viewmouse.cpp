@@ -47,18 +47,18 @@ void DataWindow::View::press(QMouseEvent& event) {
     wasOpen = list;
     closeList();
     const bool wasCurrent = hit.row > 0 && hit.row == dw.GetRow() && hit.object && hit.object == currentCell();
+    const Record pressed = pressedRecord = dw.record(hit.row);
     dw.fire(dw.lbuttondown, x, y, hit.row, object);
     if (!alive || dw.fire(dw.clicked, x, y, hit.row, object) == 1 || !alive)
         return;
-    // The scripts may have changed what stands here.
+    // The scripts may have changed what stands here, and where the record stands that was hit.
     arrange();
     const auto now = at(point);
-    if (!now.object || now.row != hit.row || now.object->name != object.name) {
-        if (hit.row > 0 && now.row == hit.row && !now.object)
-            run([&] { return dw.SetRow(hit.row); });
-    } else {
+    const long row = hit.row > 0 ? dw.rowOf(pressed) : 0;
+    if (now.object && now.row == row && now.object->name == object.name)
         click(now, point, wasCurrent);
-    }
+    else if (row > 0 && (row != hit.row || !now.object))
+        run([&] { return dw.SetRow(row); });
     if (!alive)
         return;
     sync();
@@ -79,7 +79,7 @@ void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasCurren
         return;
     if (row != dw.GetRow()) {
         run([&] { return dw.SetRow(row); });
-        if (!alive || dw.GetRow() != row)
+        if (!alive || dw.GetRow() != row || dw.rowOf(pressedRecord) != row)
             return;
     }
     if (cell.kind != LayoutObject::Column || !dw.isEnterable(row, cell.column))
@@ -142,6 +142,8 @@ void DataWindow::View::doubleClick(QMouseEvent& event) {
     if (event.button() != Qt::LeftButton || edgeAt(point))
         return;
     const auto hit = at(point);
+    if (hit.row > 0 && dw.rowOf(pressedRecord) != hit.row)
+        return press(event); // another record has moved here since the first click
     const QPointer alive(&dw);
     dw.fire(dw.doubleclicked, Units::x(point.x()), Units::y(point.y()), hit.row, describe(hit.object));
     if (alive)

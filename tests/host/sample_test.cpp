@@ -1,10 +1,13 @@
 #include "host/sample/sample.h"
 #include "runtime/database/installation.h"
+#include "runtime/datawindow/datastore.h"
 #include "runtime/values/clock.h"
 
 #include "tests/support/books.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 class SampleTest : public testing::Test {
 protected:
@@ -105,4 +108,28 @@ TEST_F(SampleTest, EveryTableThatIsShownHasRows) {
 TEST_F(SampleTest, HappenedUntilToday) {
     expectNone("select yw_code from HY_qxqp_repair_jiesuan_main where yw_date > getdate()");
     EXPECT_GT(count("HY_qxqp_wtd_repair_main where djzt <> '完工已结算'").toInt(), 3);
+}
+
+// Else a list that is read anew would stand on another record than before.
+TEST_F(SampleTest, ListsTellTheirRecordsApart) {
+    for (const QString& name : Definition::all()) {
+        DataStore list(name);
+        const Definition& definition = *list.definition();
+        if (definition.kind != Definition::Grid || definition.select.isEmpty())
+            continue;
+        std::vector<Any> arguments;
+        int days = 0;
+        for (const Definition::Argument& argument : definition.arguments)
+            arguments.push_back(!Any::isDate(argument.type) ? Any("%") : Any(QDate(days++ ? 2100 : 2000, 1, 1)));
+        list.SetTransObject(db);
+        list.retrieve(arguments);
+        std::set<QString> records;
+        for (long row = 1; row <= list.RowCount(); ++row) {
+            QStringList key;
+            for (const int column : definition.key())
+                key << list.at(row, column).toString().text();
+            EXPECT_TRUE(records.insert(key.join('|')).second)
+                << name.toStdString() << ": " << key.join('|').toStdString();
+        }
+    }
 }

@@ -92,6 +92,7 @@ columns:
             stock().Retrieve();
         }
         EXPECT_EQ(categories().inv_linkage->uf_retrieve(), 1);
+        categories().SetRow(1); // where the grids were linked before, another one is current
         Desk::settle();
     }
 

@@ -1,0 +1,152 @@
+#include "runtime/datawindow/query.h"
+#include "runtime/datawindow/state.h"
+
+#include <algorithm>
+
+struct Arrangement {
+    QString question;
+    quint64 reading;
+    std::vector<Slot> sequence; // of all rows
+    Expression filter;
+    std::vector<RowSet::SortKey> sort;
+    Record current;
+};
+
+// Finding one again --------------------------------------------------------------------------------------
+
+Record DataStore::State::recordOf(Slot slot) const {
+    Record record{rows->reading, slot, {}};
+    if (slot != RowSet::none && !rows->isNew(slot))
+        for (const int column : definition->key())
+            record.key.push_back(rows->value(slot, column));
+    return record;
+}
+
+Slot DataStore::State::slotOf(const Record& record) const {
+    if (record.reading == rows->reading)
+        return rows->isAlive(record.slot) ? record.slot : RowSet::none;
+    const std::vector<int> key = definition ? definition->key() : std::vector<int>();
+    if (record.key.empty() || record.key.size() != key.size())
+        return RowSet::none;
+    std::vector<std::string> wanted;
+    for (const Any& value : record.key)
+        wanted.push_back(value.toString().text().toStdString());
+    std::string room;
+    const auto holds = [&](Slot slot, size_t i) {
+        const auto text = rows->columns[key[i] - 1].utf8(slot, room);
+        return text ? *text == wanted[i] : rows->value(slot, key[i]).toString().text().toStdString() == wanted[i];
+    };
+    for (const Slot slot : rows->everything()) {
+        size_t i = 0;
+        while (i < key.size() && holds(slot, i))
+            ++i;
+        if (i == key.size())
+            return slot;
+    }
+    return RowSet::none;
+}
+
+Record DataStore::record(long row) const { return state->recordOf(state->rows->slot(row, Buffer::Primary)); }
+long DataStore::rowOf(const Record& record) const { return state->rows->rowOf(state->slotOf(record), state->current); }
+
+// Reading anew -------------------------------------------------------------------------------------------
+
+QString DataStore::State::question() const {
+    QStringList parts{select};
+    for (const auto* values : {&arguments, &selectValues})
+        for (const Any& value : *values)
+            parts << value.toString().text();
+    return parts.join(QChar(0));
+}
+
+std::vector<DataStore::State::Stand> DataStore::State::stands() const {
+    std::vector<Stand> result;
+    for (DataStore* const sharing : rows->stores) {
+        State& state = *sharing->state;
+        if (state.current == 0 || !sharing->staysOnRecord())
+            continue;
+        Stand stand{&state, state.current, {}};
+        for (const long row : {state.current, state.current + 1, state.current - 1})
+            if (const Slot slot = rows->slot(row, Buffer::Primary); slot != RowSet::none)
+                stand.records.push_back(state.recordOf(slot));
+        result.push_back(stand);
+    }
+    return result;
+}
+
+void DataStore::State::goBackTo(const Stand& stand, bool alsoNeighbours) {
+    for (const Record& record : stand.records) {
+        if (const Slot slot = slotOf(record); slot != RowSet::none)
+            return standOnSlot(slot);
+        if (!alsoNeighbours)
+            return;
+    }
+    standOn(std::min(stand.row, store.RowCount()), column);
+}
+
+void DataStore::State::standOnSlot(Slot slot) {
+    const long row = rows->rowOf(slot, current);
+    standOn(row > 0 ? row : rows->placeOfHidden(slot), column);
+}
+
+long DataStore::rereadRow(long row) {
+    const Slot slot = state->rows->slot(row, Buffer::Primary);
+    if (slot == RowSet::none || !definition() || !state->transaction)
+        return -1;
+    std::vector<Definition::Argument> declared = definition()->arguments;
+    std::vector<Any> values = state->arguments;
+    QStringList tests;
+    for (const int column : definition()->key()) {
+        const QString name = "key_" + QString::number(column);
+        const Any value = state->rows->original(slot, column);
+        tests << definition()->columns[column - 1].source + (value.isNull() ? " is null" : " = :" + name);
+        declared.push_back({name, value.type()});
+        values.push_back(value);
+    }
+    try {
+        const Query query(narrowed(definition()->select, tests.join(" and ")), declared, definition()->updateTable);
+        const auto statement = state->transaction->forReading().prepare(query.sql);
+        for (size_t i = 0; i < query.arguments.size(); ++i)
+            statement->bind(int(i + 1), values[query.arguments[i]]);
+        if (!statement->step())
+            return 0;
+        state->endEdit();
+        state->rows->reread(slot, *statement);
+    } catch (const DatabaseError& failure) {
+        if (state->reportError(failure, definition()->select, Buffer::Primary, row))
+            showError(databaseErrorCaption, failure.text());
+        return -1;
+    }
+    state->notify(Change::Items, row);
+    return 1;
+}
+
+// Coming back --------------------------------------------------------------------------------------------
+
+std::shared_ptr<const Arrangement> DataStore::arrangement() const {
+    const RowSet& rows = *state->rows;
+    return std::make_shared<Arrangement>(rows.question, rows.reading, rows.everything(), rows.filter, rows.sort,
+                                         record(GetRow()));
+}
+
+void DataStore::comeBack(const Arrangement& before) {
+    if (AcceptText() != 1)
+        state->endEdit();
+    state->rows->filter = before.filter;
+    state->rows->sort = before.sort;
+    if (state->rows->reading != before.reading && state->rows->question != before.question)
+        state->read(state->arguments, false);
+    state->changeRows(
+        [&](RowSet& rows) {
+            const bool areSame = rows.reading == before.reading && rows.everything().size() == before.sequence.size() &&
+                                 std::ranges::all_of(before.sequence, [&](Slot slot) { return rows.isAlive(slot); });
+            if (areSame)
+                rows.arrange(before.sequence);
+            else
+                state->sortRows(rows);
+            state->filterRows(rows);
+            if (const Slot slot = state->slotOf(before.current); slot != RowSet::none)
+                state->standOnSlot(slot);
+        },
+        Change::Order);
+}

@@ -1,0 +1,108 @@
+#include "storetest.h"
+
+#include <algorithm>
+
+// A list that its user stands in.
+class Records : public StoreTest {
+protected:
+    struct List : DataStore {
+        bool staysOnRecord() const override { return true; }
+    };
+
+    void SetUp() override {
+        StoreTest::SetUp();
+        ASSERT_TRUE(db.Execute("delete from item"));
+        for (const char* name : {"a", "b", "c", "d"})
+            insert(name);
+        define("d_named", R"(
+table: item
+where: name <= :last
+arguments: {last: text}
+key: name
+columns: {name: 名称, code: 编码}
+)");
+        open(list, "d_named");
+        ASSERT_EQ(list.Retrieve("x"), 4);
+    }
+    void insert(const char* name) {
+        ASSERT_TRUE(db.Execute("insert into item (name) values (?)", {name}));
+        ASSERT_TRUE(db.Commit());
+    }
+    void remove(const char* name) {
+        ASSERT_TRUE(db.Execute("delete from item where name = ?", {name}));
+        ASSERT_TRUE(db.Commit());
+    }
+    std::string current() { return list.GetItemString(list.GetRow(), "name").text().toStdString(); }
+
+    List list;
+};
+
+TEST_F(Records, ReadingGoesBackToTheRecordOrItsNeighbour) {
+    list.SetSort("name D");
+    list.SetRow(3);
+    ASSERT_EQ(current(), "c");
+    insert("aa");
+    list.Retrieve("x");
+    EXPECT_EQ(current(), "c");
+    EXPECT_EQ(list.GetRow(), 2);
+    remove("c");
+    list.Retrieve("x");
+    EXPECT_EQ(current(), "b"); // the one behind it
+    list.Retrieve("b");
+    EXPECT_EQ(current(), "b"); // something else was asked for, and it is there
+    list.Retrieve("aa");
+    EXPECT_EQ(list.GetRow(), 1);
+}
+
+TEST_F(Records, TheWantedRecordBecomesCurrentWhateverAScriptDoesBefore) {
+    list.rowfocuschanging = [&](long, long) {
+        insert("0");
+        list.SetSort("name A");
+        list.Retrieve("x");
+        return 0;
+    };
+    EXPECT_EQ(list.SetRow(3), 1);
+    EXPECT_EQ(current(), "c");
+    list.rowfocuschanging = [&](long, long) {
+        remove("d");
+        list.Retrieve("x");
+        return 0;
+    };
+    EXPECT_EQ(list.SetRow(5), -1); // it is gone
+    EXPECT_EQ(current(), "c");
+}
+
+TEST_F(Records, AListComesBackToHowItStood) {
+    list.SetFilter("name <> 'a'");
+    list.Filter();
+    list.SetRow(2);
+    const auto before = list.arrangement();
+    const auto disturb = [&] {
+        list.SetFilter("name = 'a' or name = 'd'");
+        list.Filter();
+        list.SetSort("name D");
+        list.Sort();
+    };
+    disturb();
+    list.comeBack(*before);
+    EXPECT_EQ(column(list, "name"), "b c d");
+    EXPECT_EQ(current(), "c");
+    disturb();
+    list.Retrieve("b");
+    list.comeBack(*before);
+    EXPECT_EQ(current(), "b"); // what is asked for now stays
+}
+
+TEST_F(Records, OneRowIsReadAnew) {
+    ASSERT_TRUE(db.Execute("update item set code = 'new' where name = 'b'"));
+    ASSERT_TRUE(db.Commit());
+    list.SetItem(2, "code", "typed");
+    EXPECT_EQ(list.rereadRow(2), 1);
+    EXPECT_EQ(list.GetItemString(2, "code").text(), "new");
+    EXPECT_EQ(list.ModifiedCount(), 0);
+    list.SetItem(2, "code", "newer");
+    EXPECT_TRUE(list.commitChanges()); // compared with what was read now
+    remove("c");
+    EXPECT_EQ(list.rereadRow(3), 0);
+    EXPECT_EQ(current(), "a");
+}
