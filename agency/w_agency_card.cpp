@@ -54,10 +54,11 @@ void w_agency_card::begin(const QString& mode) {
 String w_agency_card::wf_get_code() {
     const String beginning = card.prefix + "-" + String(Today(), "yymmdd") + "-" + gs_operid + "-";
     String last;
-    sqlca.Select(QStringLiteral("select max(%1) from %2 where left(%1, %3) = ?")
-                     .arg(card.number, card.table)
-                     .arg(beginning.text().size()),
-                 {beginning}, last);
+    sqlca.Read("已用单号",
+               QStringLiteral("select max(%1) from %2 where left(%1, %3) = ?")
+                   .arg(card.number, card.table)
+                   .arg(beginning.text().size()),
+               {beginning}, last);
     const String number = nextNumber(card.table, card.number, beginning, last);
     dw_1.SetItem(dw_1.GetRow(), card.number, number);
     return number;
@@ -95,7 +96,7 @@ bool w_agency_card::store() {
 
 bool w_agency_card::isAudited(const String& number) const {
     String audited;
-    sqlca.Select(QStringLiteral("select 是否审核 from %1 where %2 = ?").arg(card.table, card.number), {number},
-                 audited);
+    sqlca.Read("审核状态", QStringLiteral("select 是否审核 from %1 where %2 = ?").arg(card.table, card.number),
+               {number}, audited);
     return bool(audited == "1");
 }

@@ -16,7 +16,7 @@ String nextNumber(const QString& table, const QString& column, const String& beg
 
 bool isTaken(const QString& table, const QString& column, const String& number) {
     Long found;
-    sqlca.Select(QStringLiteral("select count(*) from %1 where %2 = ? and %2 <> ''").arg(table, column), {number},
-                 found);
+    sqlca.Read("已用单号", QStringLiteral("select count(*) from %1 where %2 = ? and %2 <> ''").arg(table, column),
+               {number}, found);
     return bool(found > 0);
 }

@@ -15,8 +15,9 @@ void readAnew(DataWindow& list, const QString& column, const String& code) {
 String addedBy(const std::function<void()>& steps, const QString& table, const QString& column, const QString& number) {
     const auto newest = [&] {
         String code;
-        sqlca.Select(QStringLiteral("select %2 from %1 where %3 = (select max(%3) from %1)").arg(table, column, number),
-                     {}, code);
+        sqlca.Read("新增的资料",
+                   QStringLiteral("select %2 from %1 where %3 = (select max(%3) from %1)").arg(table, column, number),
+                   {}, code);
         return code;
     };
     const String before = newest();

@@ -181,8 +181,9 @@ bool w_basic_car_repair_xiangmu_list_new::mayBeSaved() {
             if (dw_1.GetItemString(row, "mc", buffer).isEmpty())
                 return refuse(item, "提示", "类别名称未输入");
             Long others;
-            sqlca.Select("select count(*) from BA_qxqp_repair_xiangmu_info where xmbh = ? and xmbh <> '' and xh <> ?",
-                         {code, item}, others);
+            sqlca.Read("已有项目",
+                       "select count(*) from BA_qxqp_repair_xiangmu_info where xmbh = ? and xmbh <> '' and xh <> ?",
+                       {code, item}, others);
             if (others > 0 || codes.contains(code.text()))
                 return refuse(item, "注意", "有重复数据.");
             codes << code.text();

@@ -74,6 +74,6 @@ String w_record_dialog::otherWith(const QString& column, const String& value) {
         values.push_back(own());
     }
     String name = Null;
-    sqlca.Select(sql, values, name);
+    sqlca.Read("已有资料", sql, values, name);
     return name;
 }

@@ -64,9 +64,10 @@ bool w_partner_card::isNew() const { return Title() == card.titleOfNew; }
 
 bool w_partner_card::isRepeated(const QString& column, const String& value) {
     Long found;
-    sqlca.Select(QStringLiteral("select count(*) from %1 where %2 = ? and %3 <> ?")
-                     .arg(card.partners.table, column, card.partners.code),
-                 {value, code()}, found);
+    sqlca.Read("已有资料",
+               QStringLiteral("select count(*) from %1 where %2 = ? and %3 <> ?")
+                   .arg(card.partners.table, column, card.partners.code),
+               {value, code()}, found);
     if (!(found > 0))
         return false;
     MessageBox("提示", "该" + value + "已存在，不允许出现多个。", Icon::StopSign);

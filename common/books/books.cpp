@@ -10,10 +10,7 @@ const QString changed = "单据 %1 的账款已被其他人更改，";
 template <class... Variables>
 bool select(u_transaction& transaction, const QString& sql, const u_transaction::Values& values,
             Variables&... variables) {
-    const bool found = transaction.Select(sql, values, variables...);
-    if (transaction.SQLCode < 0)
-        throw Fault(transaction.SQLErrText);
-    return found;
+    return transaction.Read("往来账款", sql, values, variables...);
 }
 
 bool execute(u_transaction& transaction, const QString& sql, const u_transaction::Values& values = {}) {
@@ -358,7 +355,7 @@ void Books::balance(u_transaction& transaction) const {
         transaction.Open(QString("select sum(%1), sum(isnull(%2, 0)), %3 from %4 "
                                  "where isnull(%5, '') <> '' and isnull(%6, '') <> '' group by %3 order by min(xh)")
                              .arg(net, items.received, party, items.table, items.status, items.party));
-    require(transaction.SQLCode >= 0, transaction.SQLErrText);
+    transaction.requireRead("往来账款");
     Party each;
     Decimal incurred, settled;
     while (items.plate.isEmpty() ? sums.Fetch(incurred, settled, each.code, each.name)

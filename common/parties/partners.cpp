@@ -61,8 +61,9 @@ String Partners::nextCode() const {
     if (day.isNull())
         return Null;
     String last;
-    sqlca.Select(QStringLiteral("select max(%1) from %2 where left(%1, 11) = ? and %3 = ?").arg(code, table, enteredBy),
-                 {day, gs_opername}, last);
+    sqlca.Read("已用编号",
+               QStringLiteral("select max(%1) from %2 where left(%1, 11) = ? and %3 = ?").arg(code, table, enteredBy),
+               {day, gs_opername}, last);
     do
         last = nextNumber(table, code, day + "-" + gs_operid + "-", last);
     while (isTaken(last));

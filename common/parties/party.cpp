@@ -14,7 +14,8 @@ std::optional<Party> Party::read(const String& code) {
         const QString select =
             QStringLiteral("select %1, %2, %3, %4, %5 from %6 where %1 = ?")
                 .arg(kind->code, kind->name, kind->address, orNone(kind->taxNumber), orNone(kind->bank), kind->table);
-        if (sqlca.Select(select, {code}, party.code, party.name, party.address, party.taxNumber, party.bank))
+        if (sqlca.Read("往来单位资料", select, {code}, party.code, party.name, party.address, party.taxNumber,
+                       party.bank))
             return party;
     }
     return {};

@@ -8,21 +8,14 @@
 
 #include <QRegularExpression>
 
-namespace {
-template <class... Variables>
-bool find(const QString& sql, const u_transaction::Values& values, Variables&... variables) {
-    const bool found = sqlca.Select(sql, values, variables...);
-    if (sqlca.SQLCode < 0)
-        throw Fault(sqlca.SQLErrText);
-    return found;
-}
-} // namespace
+static const QString userData = "用户资料";
 
 Staff::Admission Staff::admit(const QString& user, const QString& password) {
     String code, hash;
     Long disabled;
-    const bool known = find("select user_code, password, tybz from qx_user where user_code = ? or fopername = ?",
-                            {user, user}, code, hash, disabled);
+    const bool known =
+        sqlca.Read(userData, "select user_code, password, tybz from qx_user where user_code = ? or fopername = ?",
+                   {user, user}, code, hash, disabled);
     if (known && hash.isEmpty())
         return {{}, "这个用户还没有密码，请管理员在“系统 - 用户与权限”中设置。"};
     if (!known || !Password::matches(password, hash.text()))
@@ -34,7 +27,7 @@ Staff::Admission Staff::admit(const QString& user, const QString& password) {
 
 bool Staff::nobodyHasPassword() {
     Long users;
-    find("select count(*) from qx_user where password <> ''", {}, users);
+    sqlca.Read(userData, "select count(*) from qx_user where password <> ''", {}, users);
     return bool(users == 0);
 }
 
@@ -75,7 +68,7 @@ QString Staff::freeOperid() {
     for (int number = 1;; ++number) {
         const QString operid = QString::number(number).rightJustified(2, '0');
         Long users;
-        find("select count(*) from qx_user where operid = ?", {operid}, users);
+        sqlca.Read(userData, "select count(*) from qx_user where operid = ?", {operid}, users);
         if (users == 0)
             return operid;
     }
@@ -83,8 +76,10 @@ QString Staff::freeOperid() {
 
 void Staff::begin(const QString& code) {
     Long prices, pinyin;
-    if (!find("select user_code, operid, fopername, organ, pjjj_right, use_pycode from qx_user where user_code = ?",
-              {code}, g_ry_code, gs_operid, gs_opername, gs_organ, prices, pinyin))
+    if (!sqlca.Read(
+            userData,
+            "select user_code, operid, fopername, organ, pjjj_right, use_pycode from qx_user where user_code = ?",
+            {code}, g_ry_code, gs_operid, gs_opername, gs_organ, prices, pinyin))
         throw Fault("没有这个用户：" + code);
     pjjj_right = bool(prices == 1);
     use_pycode = int(pinyin.toInt());

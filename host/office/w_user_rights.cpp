@@ -26,6 +26,8 @@ void w_user_rights::open() {
     Title("权限 - " + user);
     st_1.Text("打勾的功能可以使用。修改在下次登录时生效。");
 
+    auto withheld = sqlca.Open("select menu_id from safe_menu_right where user_id = ?", {user});
+    sqlca.requireRead("权限");
     dw_1.SetRedraw(false);
     for (const MainMenu& menu : mainMenus()) {
         const QString area = menu.caption.section('(', 0, 0);
@@ -39,7 +41,6 @@ void w_user_rights::open() {
     for (const GuardedAction& action : guardedActions())
         add(action.right, "所有窗口", action.caption);
 
-    auto withheld = sqlca.Open("select menu_id from safe_menu_right where user_id = ?", {user});
     for (String right; withheld.Fetch(right);)
         dw_1.SetItem(findRow(dw_1, "menu_id", right), "allowed", 0);
     dw_1.ResetUpdate();
@@ -47,7 +48,7 @@ void w_user_rights::open() {
     dw_1.SetRedraw(true);
 
     String exempt;
-    sqlca.Select("select value from sys_setting where name = 'override_user'", {}, exempt);
+    sqlca.Read("权限", "select value from sys_setting where name = 'override_user'", {}, exempt);
     overrode = bool(exempt == user);
     cbx_override.Checked(overrode);
 }

@@ -15,8 +15,8 @@ String NumberSeries::next(const DateTime& documentDate, const String& direction)
     const bool isDated = rule == DocumentDay && !documentDate.isNull();
     const DateTime date = isDated ? documentDate : sqlca.ServerNow();
     String highest;
-    sqlca.Select(QStringLiteral("select max(%1) from %2 where %3 = ?").arg(column, table, maker), {*operatorName},
-                 highest);
+    sqlca.Read("已用单号", QStringLiteral("select max(%1) from %2 where %3 = ?").arg(column, table, maker),
+               {*operatorName}, highest);
     return nextNumber(table, column, beginning + String(date, "yymmdd") + gs_operid, highest);
 }
 

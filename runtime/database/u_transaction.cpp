@@ -80,6 +80,11 @@ u_transaction::Cursor u_transaction::Open(const QString& sql, const Values& argu
     return cursor;
 }
 
+void u_transaction::requireRead(const QString& what) const {
+    if (SQLCode < 0)
+        throw Fault("读取" + what + "失败：" + SQLErrText);
+}
+
 bool u_transaction::Cursor::next(size_t columns) {
     if (position == rows.size()) {
         if (owner->SQLCode == 0)

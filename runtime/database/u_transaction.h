@@ -30,6 +30,16 @@ public:
         return SQLCode == 0 && cursor.Fetch(variables...);
     }
 
+    // The same, but a failure is a Fault that says what couldn't be read: it never passes for "there is none".
+    //   if (sqlca.Read("客户资料", "select cz from … where xh = ?", {xh}, name)) …
+    template <class... Variables>
+    bool Read(const QString& what, const QString& sql, const Values& arguments, Variables&... variables) {
+        const bool found = Select(sql, arguments, variables...);
+        requireRead(what);
+        return found;
+    }
+    void requireRead(const QString& what) const; // after an Open
+
     // The whole result is read at once; other statements may run while it is fetched.
     class Cursor {
     public:

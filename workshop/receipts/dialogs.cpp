@@ -88,10 +88,8 @@ const Dialog bookedItem = [] {
 QString whyOutdated(const st_fk& receipt) {
     String supplier;
     Decimal total;
-    const bool isStored = sqlca.Select("select gys, zje from qp_jhdmain where jhd_id = ? and jhd_id <> ''",
-                                       {receipt.yw_code}, supplier, total);
-    if (sqlca.SQLCode < 0)
-        throw Fault(sqlca.SQLErrText);
+    const bool isStored = sqlca.Read("进货单", "select gys, zje from qp_jhdmain where jhd_id = ? and jhd_id <> ''",
+                                     {receipt.yw_code}, supplier, total);
     return isStored && supplier == receipt.khmc && orZero(total) == orZero(receipt.zje)
                ? ""
                : "这张进货单已被他人更改或删除，请取消后重新付款。";

@@ -54,7 +54,7 @@ void w_fk::ue_new() {
             remark = lookUp("select bz from " + books.items.table + " where xh = ?", ist_fk.item);
         amounts.opening = books.owed(code, ist_fk.khmc) - booked.open();
     } catch (const Fault& fault) {
-        MessageBox("提示", "读取往来余额失败:" + fault.text());
+        MessageBox("提示", fault.text());
         Close(*this);
         return;
     }
@@ -84,9 +84,7 @@ void w_fk::ue_new() {
 
 String w_fk::lookUp(const QString& sql, const Any& key) {
     String found;
-    sqlca.Select(sql, {key}, found);
-    if (sqlca.SQLCode < 0)
-        throw Fault(sqlca.SQLErrText);
+    sqlca.Read("往来账款", sql, {key}, found);
     return found;
 }
 

@@ -5,9 +5,7 @@
 
 QString whyNotBooked(const String& order) {
     Long payments;
-    sqlca.Select("select count(*) from qx_jsd_fkmx where yw_code = ?", {order}, payments);
-    if (sqlca.SQLCode < 0)
-        throw Fault(sqlca.SQLErrText);
+    sqlca.Read("付款单", "select count(*) from qx_jsd_fkmx where yw_code = ?", {order}, payments);
     return payments > 0 ? "这张单据已在付款单上收款，余款请继续在付款单上收取。" : "";
 }
 

@@ -297,7 +297,7 @@ TEST_F(PaymentDialogs, TakeAFailedLookUpForNoNewParty) {
     execute("drop table fb_cz");
     Desk::answer(1);
     OpenWithParm("w_jsxs_fk", document("周九", "100"));
-    EXPECT_TRUE(Desk::lastBox().text.startsWith("读取往来余额失败"));
+    EXPECT_TRUE(Desk::lastBox().text.startsWith("读取往来账款失败"));
 }
 
 TEST_F(PaymentDialogs, BookAllOrNothing) {
