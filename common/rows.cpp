@@ -39,6 +39,14 @@ long findRow(const DataStore& dw, const QString& column, const String& text) {
     return dw.Find(column + " = '" + Escape(text) + "'", 1, dw.RowCount());
 }
 
+void put(DataStore& dw, long row, const QString& column, const Any& value) {
+    if (row < 1 || row > dw.RowCount() || !gf_exist_column(dw, column))
+        return;
+    const Any present = dw.at(row, column);
+    if (present.isNull() != value.isNull() || present.toString() != value.toString())
+        dw.SetItem(row, column, value);
+}
+
 bool gf_exist_column(const DataStore& dw_parm, const String& col_name) {
     return dw_parm.definition() && dw_parm.definition()->column(col_name.text()) != 0;
 }

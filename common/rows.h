@@ -10,4 +10,7 @@ Long uf_transfer_rows(const DataStore& a_dwprimary, Long a_lprimarystart, Long a
 
 long findRow(const DataStore& dw, const QString& column, const String& text); // the first with this text, 0: none
 
+// SetItem of a value that differs; any other would count as a change, too.
+void put(DataStore& dw, long row, const QString& column, const Any& value);
+
 bool gf_exist_column(const DataStore& dw_parm, const String& col_name);

@@ -1,5 +1,6 @@
 #include "ledger/documents/document.h"
 
+#include "common/rows.h"
 #include "common/structures.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/message.h"
@@ -93,6 +94,8 @@ String Document::storedNumber() const {
 
 void Document::refuseAudited(Posting& posting) const {
     const String stored = storedNumber();
+    if (stored.isEmpty())
+        return;
     const auto refuseIf = [&](const QString& table, const QString& column, const QString& condition) {
         Long found;
         posting.select(QStringLiteral("select count(*) from %1 where %2 = ? and %3").arg(table, column, condition),
@@ -109,30 +112,106 @@ void Document::refuseAudited(Posting& posting) const {
 
 // Saving -------------------------------------------------------------------------------------------------
 
+namespace {
+// What a refused save leaves as it was: which items count as changed, and the number on the rows.
+class Marks {
+public:
+    Marks(DataStore& rows, const QString& number) : rows(rows), number(number) {
+        for (long row = 1; row <= rows.RowCount(); ++row) {
+            Row& mark = marks.emplace_back(Row{rows.GetItemString(row, number), rows.GetItemStatus(row, 0), {}});
+            for (int column = 1; column <= columns(); ++column)
+                if (rows.GetItemStatus(row, column) == DataModified)
+                    mark.changed.push_back(column);
+        }
+    }
+
+    void restore() {
+        for (long row = 1; row <= rows.RowCount(); ++row) {
+            const Row& mark = marks[size_t(row - 1)];
+            put(rows, row, number, mark.number);
+            if (mark.status == NewModified)
+                continue;
+            rows.SetItemStatus(row, 0, Buffer::Primary, NotModified);
+            if (mark.status == DataModified)
+                for (const int column : mark.changed)
+                    rows.SetItemStatus(row, column, Buffer::Primary, DataModified);
+        }
+    }
+
+private:
+    int columns() const { return int(rows.definition()->columns.size()); }
+
+    struct Row {
+        String number;
+        ItemStatus status;
+        std::vector<int> changed;
+    };
+    DataStore& rows;
+    const QString number;
+    std::vector<Row> marks;
+};
+
+// All items of all rows, so that a value that another window has stored meanwhile is noticed.
+void saveAll(Posting& posting, DataStore& rows) {
+    for (long row = 1; row <= rows.RowCount(); ++row)
+        for (const ItemStatus status : {NotModified, DataModified})
+            rows.SetItemStatus(row, 0, Buffer::Primary, status);
+    posting.save(rows);
+}
+} // namespace
+
+Posted Document::write(const std::function<void(Posting&)>& steps) {
+    Marks marks[] = {{header, kind.numbers.column}, {lines, kind.lineNumber}};
+    const Posted done = post(sqlca, steps);
+    if (!done)
+        for (Marks& each : marks)
+            each.restore();
+    return done;
+}
+
+void Document::save(Posting& posting) {
+    refuseForeignLines(posting);
+    for (long line = 1; line <= lines.RowCount(); ++line)
+        put(lines, line, kind.lineNumber, number());
+    saveAll(posting, header);
+    saveAll(posting, lines);
+}
+
+void Document::refuseForeignLines(Posting& posting) const {
+    const String stored = storedNumber();
+    if (stored.isEmpty())
+        return;
+    long known = lines.DeletedCount();
+    for (long line = 1; line <= lines.RowCount(); ++line)
+        known += !isNew(lines.GetItemStatus(line, 0));
+    Long found;
+    posting.select(QStringLiteral("select count(*) from %1 where %2 = ?").arg(kind.lineTable, kind.lineNumber),
+                   {stored}, found);
+    posting.require(bool(found <= known), "其他用户已在本单中增加了明细，请重新打开单据后再操作。");
+}
+
 Posted Document::store(const std::function<void(Posting&)>& further) {
-    const QString& column = kind.numbers.column;
-    const long row = header.GetRow();
     const String drawn = number();
-    const Posted done = post(sqlca, [&](Posting& posting) {
+    const Posted done = write([&](Posting& posting) {
         refuseAudited(posting);
         if (drawn.isEmpty() || (drawn.text() != storedNumber().text() && kind.numbers.isTaken(drawn)))
-            header.SetItem(row, column, nextNumber());
-        // All of it, so that a value that another window has stored meanwhile is noticed.
-        header.SetItemStatus(row, 0, Buffer::Primary, DataModified);
-        for (long line = 1; line <= lines.RowCount(); ++line) {
-            lines.SetItem(line, kind.lineNumber, number());
-            lines.SetItemStatus(line, 0, Buffer::Primary, DataModified);
-        }
-        posting.save(header);
-        posting.save(lines);
+            header.SetItem(header.GetRow(), kind.numbers.column, nextNumber());
+        save(posting);
         if (further)
             further(posting);
     });
-    if (!done)
-        header.SetItem(row, column, drawn);
-    else if (!drawn.isEmpty() && number().text() != drawn.text())
+    if (done && !drawn.isEmpty() && number().text() != drawn.text())
         MessageBox("提示", "单号 " + drawn + " 已被占用，本单改用新单号 " + number() + "。");
     return done;
+}
+
+Posted Document::confirm(const std::function<void(Posting&)>& further) {
+    if (!isStored() || hasChanges())
+        return {false, "屏幕上的内容还没有保存，请先保存或重新打开单据。"};
+    return write([&](Posting& posting) {
+        save(posting); // changes nothing
+        further(posting);
+    });
 }
 
 Posted Document::audit(const std::function<void(Posting&)>& further) {
@@ -190,11 +269,16 @@ bool Document::remove() {
     return true;
 }
 
-void Document::print() {
+void Document::print(const std::function<bool()>& save) {
     if (header.RowCount() < 1) {
         MessageBox("提示", "没有数据不能打印");
         return;
     }
+    const bool isOnPaper = isStored() && !hasChanges();
+    if (!isOnPaper && (MessageBox("打印", "单据有内容还没有保存，打印前需要先保存。现在保存吗?", Icon::Question,
+                                  Buttons::YesNo) != 1 ||
+                       !save()))
+        return;
     str_print print;
     print.retrieve1 = number();
     print.retrieve5 = kind.print.kind;

@@ -60,15 +60,21 @@ public:
     // Saves header and lines as they stand on screen, and whatever belongs to it, or nothing. An audited document
     // is refused. A new number that somebody else has used meanwhile is drawn again, and the user is told.
     Posted store(const std::function<void(Posting&)>& further = {});
-    // The same, and marks the document audited.
+    // Does something with a document that is stored just as it stands on screen; any other is refused.
+    Posted confirm(const std::function<void(Posting&)>& further);
+    // Stores it, and marks the document audited.
     Posted audit(const std::function<void(Posting&)>& further);
 
     bool remove(); // asks first; true: it is deleted, and nothing is on screen
-    void print();
+    // Paper shows what is stored: `save` is asked for first, with the user's consent, when the screen shows more.
+    void print(const std::function<bool()>& save);
 
 private:
     // The number under which the database knows the document, "" when it doesn't: on screen it may be another.
     String storedNumber() const;
     void refuseAudited(Posting& posting) const;
+    void refuseForeignLines(Posting& posting) const;          // which aren't on screen
+    Posted write(const std::function<void(Posting&)>& steps); // refused, it leaves nothing changed
+    void save(Posting& posting);
     void protect(bool protect);
 };

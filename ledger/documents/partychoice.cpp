@@ -1,5 +1,6 @@
 #include "ledger/documents/partychoice.h"
 
+#include "common/rows.h"
 #include "groundwork/structures.h"
 #include "runtime/window/message.h"
 #include "runtime/window/messagebox.h"
@@ -33,5 +34,5 @@ void PartyChoice::Columns::write(DataStore& rows, long row, const Party& party) 
          {std::pair(&code, &party.code), std::pair(&name, &party.name), std::pair(&address, &party.address),
           std::pair(&bank, &party.bank), std::pair(&taxNumber, &party.taxNumber)})
         if (!column->isEmpty())
-            rows.SetItem(row, *column, *value);
+            put(rows, row, *column, *value);
 }

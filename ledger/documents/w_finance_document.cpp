@@ -79,7 +79,9 @@ bool w_finance_document::save() {
     if (!prepare())
         return false;
     const Posted done = document.store();
-    if (!done)
+    if (done)
+        showState();
+    else
         MessageBox("存盘失败...", "请检查输入是否正确!\n" + done.why, Icon::StopSign);
     return bool(done);
 }
@@ -115,7 +117,7 @@ void w_finance_document::ue_delete() {
 
 void w_finance_document::ue_print() {
     w_public_window::ue_print();
-    document.print();
+    document.print([this] { return save(); });
 }
 
 long w_finance_document::keepChanges(const String& caption) {

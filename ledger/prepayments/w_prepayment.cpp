@@ -1,5 +1,6 @@
 #include "ledger/prepayments/w_prepayment.h"
 
+#include "common/rows.h"
 #include "groundwork/dates/uo_comctl_month_fordw.h"
 #include "runtime/values/functions.h"
 
@@ -15,7 +16,7 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
     dw_2.postmodify_user += [this] { derive(); };
     dw_2.editchanged += [this](long, const DwObject& column, const String& typed) {
         if (column.name == this->kind.amount)
-            dw_1.SetItem(dw_1.GetRow(), "bcje", Dec(typed));
+            put(dw_1, dw_1.GetRow(), "bcje", Dec(typed));
     };
 }
 
@@ -61,19 +62,19 @@ void w_prepayment::derive() {
     if (row < 1 || line < 1)
         return;
     const Decimal amount = orZero(dw_2.GetItemDecimal(line, kind.amount));
-    dw_1.SetItem(row, "bcje", amount);
+    put(dw_1, row, "bcje", amount);
     if (const PrepaymentKind::Money* const money = this->money()) {
-        dw_2.SetItem(line, kind.code, money->code);
-        dw_2.SetItem(line, kind.word, money->word);
+        put(dw_2, line, kind.code, money->code);
+        put(dw_2, line, kind.word, money->word);
         for (const QString& column : kind.due)
-            dw_2.SetItem(line, column, amount * money->sign);
+            put(dw_2, line, column, amount * money->sign);
     }
     const PartyChoice::Columns& party = kind.party.header;
     kind.party.line.write(dw_2, line, {.code = document.text(party.code), .name = document.text(party.name)});
     for (const QString& column : kind.dates)
-        dw_2.SetItem(line, column, dw_1.GetItemDateTime(row, kind.document.date));
+        put(dw_2, line, column, dw_1.GetItemDateTime(row, kind.document.date));
     if (!kind.maker.isEmpty())
-        dw_2.SetItem(line, kind.maker, document.text(kind.document.numbers.maker));
+        put(dw_2, line, kind.maker, document.text(kind.document.numbers.maker));
 }
 
 // Saving and auditing ------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #include "ledger/settlement/settlement.h"
 
+#include "common/rows.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/messagebox.h"
 
@@ -9,9 +10,10 @@ Long Settlement::draftsOf(const Party& party) const {
     u_transaction::Values values = {party.code, party.name};
     values.resize(kind.oneDraftFor.size());
     Long drafts;
-    sqlca.Select("select count(*) from " + kind.document.numbers.table + " where by_5 = 0 and " +
-                     kind.oneDraftFor.join(" = ? and ") + " = ?",
-                 values, drafts);
+    sqlca.Read("未审核的结算单",
+               "select count(*) from " + kind.document.numbers.table + " where by_5 = 0 and " +
+                   kind.oneDraftFor.join(" = ? and ") + " = ?",
+               values, drafts);
     return drafts;
 }
 
@@ -69,7 +71,7 @@ void Settlement::sum() {
     Decimal total;
     for (long row = 1; row <= lines.RowCount(); ++row)
         total += amount(row, kind.receipt);
-    document.header.SetItem(document.header.GetRow(), "bcje", total);
+    put(document.header, document.header.GetRow(), "bcje", total);
 }
 
 bool Settlement::tidy() {
@@ -85,8 +87,8 @@ bool Settlement::tidy() {
             lines.DeleteRow(row);
             continue;
         }
-        lines.SetItem(row, kind.receipt, settled.receipt);
-        lines.SetItem(row, kind.discount, settled.discount);
+        put(lines, row, kind.receipt, settled.receipt);
+        put(lines, row, kind.discount, settled.discount);
     }
     lines.SetRedraw(true);
     sum();
@@ -95,7 +97,7 @@ bool Settlement::tidy() {
 
 void Settlement::payBy(const String& method) {
     for (long row = 1; row <= lines.RowCount(); ++row)
-        lines.SetItem(row, kind.method, method);
+        put(lines, row, kind.method, method);
 }
 
 Posted Settlement::audit() {

@@ -174,6 +174,13 @@ void w_car_cw_ysjsd_customer_public::save(const QString& field, const Words& sav
         MessageBox(failed.first, failed.second + done.why, Icon::StopSign);
 }
 
+void w_car_cw_ysjsd_customer_public::ue_print() {
+    document.print([this] {
+        ue_saveall();
+        return document.isStored() && !document.hasChanges();
+    });
+}
+
 void w_car_cw_ysjsd_customer_public::ue_delete() {
     if (document.remove())
         PostEvent("ue_open");

@@ -42,7 +42,7 @@ public slots:
     void ue_other() { settlement.showSettled(); }
     void ue_delete();
     void ue_find();
-    void ue_print() { document.print(); }
+    void ue_print();
     void ue_close() { Close(*this); }
 
 private:

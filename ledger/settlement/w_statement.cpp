@@ -183,10 +183,3 @@ bool w_statement::isPaidThroughout() {
         }
     return true;
 }
-
-void w_statement::ue_print() {
-    if (face.isPublic && !document.isAudited() && ue_save(1) < 0)
-        Beep(5);
-    else
-        w_finance_document::ue_print();
-}

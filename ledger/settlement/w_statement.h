@@ -46,7 +46,6 @@ public:
 
 public slots:
     void open() override;
-    void ue_print() override;
     void ue_saveall(); // and offers the audit
     long ue_save(long abswitch) override;
     long ue_checkdate(); // 1: no line settles more than is open

@@ -174,7 +174,7 @@ void w_car_cw_pz::ue_fsh() {
 }
 
 void w_car_cw_pz::ue_fh() {
-    sign({"pz_fhr", "pz_fhdate", "pz_shr <> ''", "还未审核，请审核后复核！"}, gs_opername, DateTime(Today()));
+    sign({"pz_fhr", "pz_fhdate", "pz_shr <> ''", "还未审核，请审核后复核！", true}, gs_opername, DateTime(Today()));
 }
 
 void w_car_cw_pz::ue_ffh() {
@@ -183,11 +183,12 @@ void w_car_cw_pz::ue_ffh() {
 }
 
 bool w_car_cw_pz::sign(const Signature& signature, const String& name, const DateTime& when) {
-    const Posted done = post(sqlca, [&](Posting& posting) {
+    const auto write = [&](Posting& posting) {
         const QString sql = QStringLiteral("update hy_qxqp_pzgl_main set %1 = ?, %2 = ? where pz_code = ? and %3")
                                 .arg(signature.person, signature.date, signature.condition);
         posting.require(posting.tryExecute(sql, {name, when, document.number()}), signature.otherwise);
-    });
+    };
+    const Posted done = signature.ofWhatIsSeen ? document.confirm(write) : post(sqlca, write);
     if (!done) {
         MessageBox("提示", done.why);
         return false;

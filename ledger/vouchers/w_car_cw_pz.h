@@ -35,6 +35,7 @@ private:
         const char *person, *date; // columns
         const char* condition;     // of the stored voucher
         QString otherwise;         // what the user is told when it isn't met
+        bool ofWhatIsSeen = false; // refused when the voucher is another by now
     };
     bool sign(const Signature& signature, const String& name, const DateTime& when);
 };

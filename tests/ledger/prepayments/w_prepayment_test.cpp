@@ -344,6 +344,57 @@ TEST_F(Prepayment, WithoutALineGetsOne) {
     }
 }
 
+TEST_F(Prepayment, StandsBesidePaymentsWithoutADocument) {
+    for (const char* const window : {supplierFee, supplierPrepayment}) {
+        business();
+        execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, by_1, bcje, bcye, gys_code, gys_name, zt) "
+                "values ('', '进货单', 10, -10, 'GYSH-1', '东方配件', '挂账')");
+        balanceBooks();
+        auto& w = openDocument(window);
+        fill(w, "25");
+        save(w, true);
+        EXPECT_EQ(Desk::lastBox().text, "已审核成功！");
+        expectBooksAgree();
+    }
+}
+
+// The number that a new document proposes may be somebody else's by now.
+TEST_F(Prepayment, IsPrintedAsItIsStored) {
+    for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
+        SCOPED_TRACE(window);
+        business();
+        auto& w = openDocument(window);
+        fill(w, "80");
+        const std::string proposed = number(w);
+        const std::unique_ptr<w_prepayment> other(static_cast<w_prepayment*>(createWindow(window).release()));
+        other->open();
+        fill(*other, "5");
+        save(*other, false);
+        ASSERT_EQ(number(*other), proposed);
+
+        Desk::answer(2); // it isn't to be saved
+        press(w, "打印");
+        const auto printing = [&](const char* amount) {
+            Desk::inNextWindow([=](Window& preview) {
+                const DataWindow& paper = static_cast<win_report&>(preview).dw_report;
+                ASSERT_EQ(paper.RowCount(), 1);
+                EXPECT_EQ(paper.displayText(1, *paper.layout().find("total")), amount);
+            });
+            press(w, "打印");
+        };
+        Desk::answer(1);
+        Desk::answer(1); // the new number
+        printing("80.00");
+        EXPECT_NE(number(w), proposed);
+        printing("80.00");
+        type(w, "81");
+        Desk::answer(1);
+        printing("81.00");
+        Desk::answer(1);
+        press(w, "审核");
+    }
+}
+
 TEST_F(Prepayment, KeepsWhatWasTyped) {
     auto& w = openDocument(customerPrepayment);
     press(w, "新单"); // nothing to ask

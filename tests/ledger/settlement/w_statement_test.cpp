@@ -205,6 +205,39 @@ TEST_F(CustomerStatement, TellsWhenAnotherWindowHasChangedIt) {
     EXPECT_EQ(row(headers, "bcje", "po_no = 'A1701150070042'"), "61");
 }
 
+TEST_F(CustomerStatement, IsNotAuditedWithLinesThatNobodySaw) {
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, false);
+    execute("insert into HY_qxqp_repair_ysjsd_detail (po_no, yw_code, kh_code, zt, zje, bcsk) "
+            "values (?, 'WX003', 'QXKH-1', 'jsd', 900, 900)",
+            {number});
+    for (const char* const command : {"保存", "审核"}) {
+        Desk::answer(1);
+        press(w, command);
+        EXPECT_TRUE(Desk::lastBox().text.endsWith("其他用户已在本单中增加了明细，请重新打开单据后再操作。")) << command;
+    }
+    EXPECT_EQ(itemOf("WX001"), "0 40  挂账");
+    Close(w); // nothing was changed in it
+    EXPECT_TRUE(w.isClosed());
+}
+
+// Though the amount was still being typed
+TEST_F(CustomerStatement, CountsAsUnchangedOnceItIsStored) {
+    for (const bool audits : {false, true}) {
+        business();
+        w_statement& w = openStatement();
+        fill(w);
+        Desk::clickCell(w.dw_2, rowOf(w, "WX002"), "bcsk");
+        Desk::press(w.dw_2, Qt::Key_A, Qt::ControlModifier);
+        Desk::type(w.dw_2, "70");
+        save(w, audits);
+        EXPECT_EQ(row(headers, "bcje", "po_no = 'A1701150070042'"), "130");
+        Close(w);
+        EXPECT_TRUE(w.isClosed());
+    }
+}
+
 TEST_F(CustomerStatement, DrawsATakenNumberAnew) {
     w_statement& w = openStatement();
     fill(w);

@@ -262,13 +262,33 @@ TEST_F(Vouchers, WhatAnotherWorkstationSignedHolds) {
     EXPECT_EQ(row(lines, "pz_sr", "pz_km = '1001'"), "500");
     EXPECT_EQ(w.dw_2.GetItemDecimal(1, "pz_sr").toText(), "900") << "still to be read";
 
-    w.TriggerEvent("ue_fh"); // reads the approval, not the screen
-    EXPECT_EQ(row(headers, "pz_fhr"), "张三");
-    w.TriggerEvent("ue_ffh");
+    Desk::answer(1);
+    w.TriggerEvent("ue_fh");
+    EXPECT_EQ(Desk::lastBox().text, "屏幕上的内容还没有保存，请先保存或重新打开单据。");
     EXPECT_EQ(row(headers, "pz_fhr"), "");
     EXPECT_EQ(w.dw_2.ModifiedCount(), 1);
     Desk::answer(2);
     Close(w);
+}
+
+TEST_F(Vouchers, AreReviewedAsTheyWereSeen) {
+    for (const char* const change :
+         {"update hy_qxqp_pzgl_detail set pz_sr = 501 where pz_sr = 500", "update hy_qxqp_pzgl_main set pz_bz = '改'",
+          "delete from hy_qxqp_pzgl_detail where pz_sr = 500",
+          "insert into hy_qxqp_pzgl_detail (pz_code, pz_km) values ('PZ261219070001', '1')"}) {
+        business();
+        w_car_cw_pz& w = openSaved();
+        approve(w);
+        execute(change);
+        Desk::answer(1);
+        w.TriggerEvent("ue_fh");
+        EXPECT_TRUE(Desk::lastBox().text.contains("其他用户")) << change;
+        EXPECT_EQ(row(headers, "pz_fhr"), "");
+        EXPECT_FALSE(w.dw_1.hasChanges() || w.dw_2.hasChanges());
+        find(w);
+        w.TriggerEvent("ue_fh");
+        EXPECT_EQ(row(headers, "pz_fhr"), "张三");
+    }
 }
 
 TEST_F(Vouchers, AreApprovedWithWhatIsntSaved) {
