@@ -37,13 +37,13 @@ str_print document(const QString& layout, const QString& number, const QString& 
     return {.dw_object = layout, .retrieve1 = value(number), .retrieve5 = kind, .name = title};
 }
 
-st_fk payment(const QString& party, const QString& number, const QString& kind) {
-    return {.khmc = value(party), .yw_code = value(number), .zje = Decimal("1280.50"), .zt = kind, .zd_date = Today()};
+st_fk payment(const QString& party, const QString& number, const QString& total, const QString& kind) {
+    return {.khmc = value(party), .yw_code = value(number), .zje = Dec(value(total)), .zt = kind, .zd_date = Today()};
 }
 
 st_fk receipt() {
     const QString order = " from HY_qxqp_wtd_repair_main where djzt = '完工未结算' order by yw_code";
-    return payment("select cz" + order, "select yw_code" + order, "jsd");
+    return payment("select cz" + order, "select yw_code" + order, "select zje" + order, "jsd");
 }
 
 // What the windows are opened with that can't stand alone.
@@ -94,7 +94,7 @@ void addParameters() {
     add({"w_jsjsd_fk", "w_jsxs_fk", "w_jsxsth_fk"}, receipt);
     add({"w_qpgl_cw_fukuan", "w_jsjh_fk", "w_jsjhth_fk", "w_cw_fk"}, [] {
         const QString from = " from HY_qxqp_repair_ruzhang_main where bcye > 0 and zt <> '' order by xh";
-        st_fk fk = payment("select gys_name" + from, "select yw_code" + from, "配件采购入库单");
+        st_fk fk = payment("select gys_name" + from, "select yw_code" + from, "select zje" + from, "配件采购入库单");
         sqlca.Select("select xh" + from, {}, fk.item);
         return fk;
     });

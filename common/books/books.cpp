@@ -64,6 +64,7 @@ void Books::book(Posting& posting, const Long& item, const String& status) const
         values += ", " + items.code + " = ?";
         arguments.push_back(entry.party.code);
     }
+    requireRoom(transaction, entry.party, entry.due - entry.discounted, entry.received);
     arguments.push_back(item);
     execute(transaction, "update " + items.table + " set " + values + " where xh = ?", arguments);
     move(transaction, entry.party, entry.due - entry.discounted, entry.received);
@@ -73,9 +74,9 @@ void Books::book(Posting& posting, const Long& item, const String& status) const
 void Books::settle(Posting& posting, const OpenItem& seen, const Decimal& money, const Decimal& discount) const {
     u_transaction& transaction = posting.transaction;
     Entry entry = read(transaction, seen.identity);
-    entry.due = seen.due;
-    entry.received = seen.received + money;
-    entry.discounted = seen.discounted + discount;
+    static_cast<OpenItem&>(entry) = seen.after(money, discount);
+    const Decimal granted = entry.discounted - seen.discounted, paid = entry.received - seen.received;
+    requireRoom(transaction, entry.party, -granted, paid);
 
     QString values = QString("%1 = ?, %2 = ?, %3 = ?").arg(items.received, items.discounted, items.open);
     u_transaction::Values arguments = {entry.received, entry.discounted, entry.open()};
@@ -93,7 +94,7 @@ void Books::settle(Posting& posting, const OpenItem& seen, const Decimal& money,
                         .arg(isOpen(), items.due, items.received, items.discounted),
                 arguments),
         changed.arg(entry.document.text()) + "请关闭本窗口，重新打开后再试。");
-    move(transaction, entry.party, -discount, money);
+    move(transaction, entry.party, -granted, paid);
     mark(transaction, entry, Word::Settled);
 }
 
@@ -200,6 +201,35 @@ QString Books::isOpen() const {
 bool Books::isUnchanged(const OpenItem& seen) const {
     const auto now = item(seen.identity);
     return now && now->due == seen.due && now->received == seen.received && now->discounted == seen.discounted;
+}
+
+std::optional<Books::Document> Books::document(const String& number, const String& kind) const {
+    for (const Source& source : sources) {
+        if (number.isEmpty() || source.party.isEmpty() || !source.kinds.contains(kind.text()))
+            continue;
+        Document found;
+        if (select(sqlca,
+                   QString("select %1, %2, zje from %3 where %4 = ? and zje is not null")
+                       .arg(source.party, source.code.isEmpty() ? "''" : source.code, source.table, source.number),
+                   {number}, found.party, found.code, found.total)) {
+            found.total = Round(found.total, 2);
+            return found;
+        }
+    }
+    return {};
+}
+
+QString Books::whyOutdated(const OpenItem& item, const String& document, const String& kind) const {
+    const auto stored = this->document(document, kind);
+    Decimal booked = item.due;
+    select(sqlca, QString("select isnull(%1, %2) from %3 where xh = ?").arg(items.total, items.due, items.table),
+           {item.identity}, booked);
+    booked = Round(booked, 2);
+    if (!stored || stored->total == booked)
+        return {};
+    const auto yuan = [](const Decimal& amount) { return String(amount, "#,##0.00").text(); };
+    return QString("这张单据是按 %1 元入账的，现在的金额是 %2 元。要按新金额结算，请先在明细账中反入账。")
+        .arg(yuan(booked), yuan(stored->total));
 }
 
 Books::Entry Books::read(u_transaction& transaction, const Long& identity) const {
@@ -338,6 +368,22 @@ void Books::move(u_transaction& transaction, const Party& party, const Decimal& 
                 .arg(balances.table, balances.incurred, balances.settled, balances.left, balances.before,
                      balances.after, balances.identity),
             {incurred, settled, left, opening, opening, left, row});
+}
+
+// A balance beyond what its columns hold could never be corrected. What was stored in spite of that can be taken back.
+void Books::requireRoom(u_transaction& transaction, const Party& party, const Decimal& incurred,
+                        const Decimal& settled) const {
+    const Decimal most = 999'999'999'999;
+    Decimal before[3];
+    select(transaction,
+           QString("select isnull(%1, 0), isnull(%2, 0), isnull(%3, 0) from %4 where %5 = ?")
+               .arg(balances.incurred, balances.settled, balances.left, balances.table, balances.identity),
+           {balanceOf(transaction, party)}, before[0], before[1], before[2]);
+    const auto size = [](const Decimal& amount) { return amount < 0 ? -amount : amount; };
+    for (const auto& [sum, added] :
+         {std::pair(before[0], incurred), {before[1], settled}, {before[2], incurred - settled}})
+        require(size(sum + added) <= most || size(sum + added) <= size(sum),
+                "金额太大，往来账记不下，请核对这笔金额。");
 }
 
 void Books::balance(u_transaction& transaction) const {

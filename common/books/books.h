@@ -66,6 +66,15 @@ public:
     // Of a party, "" where names alone are known. Who is called otherwise by now is known by his latest item.
     String codeOf(u_transaction& transaction, const String& name) const;
 
+    // A document as it is stored, its total in cents; none: it isn't kept here, or is gone.
+    struct Document {
+        String party, code;
+        Decimal total;
+    };
+    std::optional<Document> document(const String& number, const String& kind) const;
+    // What to tell when the item was booked at another total than its document has now, "" otherwise
+    QString whyOutdated(const OpenItem& item, const String& document, const String& kind) const;
+
     // Makes the running balances anew from what the items were due, discounted and received.
     void balance(u_transaction& transaction) const;
     // Lines of audited statements that don't know their items yet find them by what they say.
@@ -81,12 +90,14 @@ public:
         QString paidAtOnce = paid; // when it is booked
         bool isWorkOrder = false;  // which also has a state of its own
         bool marksPartRefunds = false;
+        QString party, code; // columns of the document; none: it keeps neither these nor a total
     };
 
     // Columns of the items
     struct Items {
         QString table, code, party, plate, document, kind, status;
         QString due, received, discounted, open;
+        QString total;    // of the document when it was booked
         QString incurred; // due less discounts, where it is kept apart
         QString date, method;
         QString before, after; // balance of the party
@@ -131,6 +142,8 @@ private:
     };
     Entry read(u_transaction& transaction, const Long& identity) const;
     void move(u_transaction& transaction, const Party& party, const Decimal& incurred, const Decimal& settled) const;
+    void requireRoom(u_transaction& transaction, const Party& party, const Decimal& incurred,
+                     const Decimal& settled) const;
     void giveCode(u_transaction& transaction, const Party& party) const;
     void makeWay(u_transaction& transaction, const Party& party) const;
     Decimal openingOf(u_transaction& transaction, const Party& party) const;

@@ -1,7 +1,7 @@
 #include "common/books/books.h"
 
 namespace {
-Books::Source workOrder(const QString& kind, const QString& table, const QString& number) {
+Books::Source workOrder(const QString& kind, const QString& table, const QString& number, const QString& party = "") {
     return {.kinds = {kind},
             .table = table,
             .number = number,
@@ -11,10 +11,12 @@ Books::Source workOrder(const QString& kind, const QString& table, const QString
             .partlyPaid = "已付部分款",
             .paid = "已入账已付清",
             .paidAtOnce = "已付清",
-            .isWorkOrder = true};
+            .isWorkOrder = true,
+            .party = party};
 }
 
-Books::Source trade(const QStringList& kinds, const QString& table, bool marksPartRefunds = false) {
+Books::Source trade(const QStringList& kinds, const QString& table, const QString& party, const QString& code,
+                    bool marksPartRefunds = false) {
     return {.kinds = kinds,
             .table = table,
             .number = "yw_code",
@@ -23,7 +25,9 @@ Books::Source trade(const QStringList& kinds, const QString& table, bool marksPa
             .unpaid = "已入账未付清",
             .partlyPaid = "已入账未付清",
             .paid = "已入账已付清",
-            .marksPartRefunds = marksPartRefunds};
+            .marksPartRefunds = marksPartRefunds,
+            .party = party,
+            .code = code};
 }
 
 // Of the purchase window
@@ -34,7 +38,8 @@ const Books::Source ownReceipt{.kinds = {"进货单"},
                                .unposted = "未入账",
                                .unpaid = "挂账",
                                .partlyPaid = "挂账",
-                               .paid = "付讫"};
+                               .paid = "付讫",
+                               .party = "gys"};
 } // namespace
 
 const Books Books::customers{
@@ -49,6 +54,7 @@ const Books Books::customers{
               .received = "bcsk",
               .discounted = "by_3",
               .open = "bcye",
+              .total = "ysje",
               .incurred = "bcfse",
               .date = "yw_date",
               .method = "rzfangshi",
@@ -66,11 +72,11 @@ const Books Books::customers{
                  .after = "qm",
                  .first = "zjys"},
     .masters = {.table = "fb_cz", .party = "mc", .opening = "qc", .vehicles = &Partners::repairCustomers},
-    .sources = {workOrder("jsd", "HY_qxqp_wtd_repair_main", "yw_code"),
+    .sources = {workOrder("jsd", "HY_qxqp_wtd_repair_main", "yw_code", "cz"),
                 workOrder("bx", "HY_qxqp_wtd_repair_main_bx", "lp_code"),
                 workOrder("sp", "HY_qxqp_wtd_repair_main_sp", "sp_code"),
-                trade({"xs", "xsd", "配件销售出库单"}, "HY_qxqp_qipei_XS_outstore_main"),
-                trade({"xsth", "配件销售退货单"}, "HY_qxqp_qipei_XS_tuihuo_main")},
+                trade({"xs", "xsd", "配件销售出库单"}, "HY_qxqp_qipei_XS_outstore_main", "khmc", "khcode"),
+                trade({"xsth", "配件销售退货单"}, "HY_qxqp_qipei_XS_tuihuo_main", "khmc", "khcode")},
     .statements = {.table = "HY_qxqp_cw_ys_jsd",
                    .lines = "HY_qxqp_repair_ysjsd_detail",
                    .number = "po_no",
@@ -98,6 +104,7 @@ const Books Books::suppliers{
               .received = "bcje",
               .discounted = "yfyh",
               .open = "bcye",
+              .total = "zje",
               .date = "yw_date",
               .method = "rzfs",
               .before = "qcye",
@@ -113,12 +120,12 @@ const Books Books::suppliers{
                  .before = "qcye",
                  .after = "qmye"},
     .masters = {.table = "BA_qxqp_repair_gonghuoshang_info", .code = "gys_type", .party = "gys_name", .opening = "qc"},
-    .sources = {trade({"进货单"}, "HY_qxqp_qipei_JH_Stock_main"), ownReceipt,
-                trade({"退货单"}, "HY_qxqp_qipei_JH_Cancel_main"),
-                trade({"配件采购入库单"}, "HY_qxqp_qipei_JH_Stock_main", true),
-                trade({"配件采购退货单"}, "HY_qxqp_qipei_JH_Cancel_main", true),
-                trade({"精品采购入库单"}, "HY_jingpin_qipei_JH_Stock_main", true),
-                trade({"精品采购退货单"}, "hy_jingpin_qipei_jh_cancel_main", true)},
+    .sources = {trade({"进货单"}, "HY_qxqp_qipei_JH_Stock_main", "gys_name", "gys_code"), ownReceipt,
+                trade({"退货单"}, "HY_qxqp_qipei_JH_Cancel_main", "gys_name", "gys_code"),
+                trade({"配件采购入库单"}, "HY_qxqp_qipei_JH_Stock_main", "gys_name", "gys_code", true),
+                trade({"配件采购退货单"}, "HY_qxqp_qipei_JH_Cancel_main", "gys_name", "gys_code", true),
+                trade({"精品采购入库单"}, "HY_jingpin_qipei_JH_Stock_main", "", "", true),
+                trade({"精品采购退货单"}, "hy_jingpin_qipei_jh_cancel_main", "", "", true)},
     .statements = {.table = "HY_qxqp_cw_yf_jsd",
                    .lines = "HY_qxqp_repair_yfjsd_detail",
                    .number = "by_2",

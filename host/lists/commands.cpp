@@ -68,10 +68,12 @@ Commands::Run Commands::book(const Booking& booking) {
             return;
         }
         const auto item = booking.books.itemOf(fk.yw_code, booking.kind);
-        if (item && item->isClosed()) {
-            MessageBox("提示", "这张单据已付清。");
+        const QString outdated = item ? booking.books.whyOutdated(*item, fk.yw_code, booking.kind) : "";
+        const bool isPaid = item && item->isClosed();
+        if (isPaid || !outdated.isEmpty())
+            MessageBox("提示", outdated.isEmpty() ? "这张单据已付清。" : outdated);
+        if (isPaid)
             return;
-        }
         if (booking.code.isEmpty())
             fk.khcode = ownerOf(fk, !item);
         if (item) { // the rest of it

@@ -32,7 +32,10 @@ Commands::Run choosePayer(const QString& window) {
     };
 }
 
-void showPaymentNote(w_document_list& list) { openPaymentNote(list.item("yw_code")); }
+void showPaymentNote(w_document_list& list) {
+    list.reloadOnReturn(); // payments change the order's state
+    openPaymentNote(list.item("yw_code"));
+}
 
 const std::vector<Paper> repairPapers = {
     {"维修委托单",

@@ -61,6 +61,11 @@ void w_document_list::open() {
     dw_main.SetFocus();
 }
 
+void w_document_list::activate() {
+    if (reloadsOnReturn)
+        reload();
+}
+
 void w_document_list::resize(long type, long width, long height) {
     w_base_template::resize(type, width, height);
     if (kind.lines.isEmpty())

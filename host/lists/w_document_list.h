@@ -33,10 +33,12 @@ public:
     String part(const QString& column) const;
     // Below the button of the running command.
     void choose(const std::vector<std::pair<QString, std::function<void()>>>& entries);
-    void reload(); // as stored now, filter and current document stay
+    void reload();                                    // as stored now, filter and current document stay
+    void reloadOnReturn() { reloadsOnReturn = true; } // whenever another window has been used
 
 public slots:
     void open() override;
+    void activate() override;
     void resize(long type, long width, long height) override;
     void key(long code, long flags) override;
     void ue_retrieve(); // all documents, whatever a finder left out
@@ -48,4 +50,5 @@ private:
 
     u_query_and_sort query; // conditions of the locate dialog
     int running = 0;        // number of the command's button
+    bool reloadsOnReturn = false;
 };

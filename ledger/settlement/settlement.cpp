@@ -22,7 +22,7 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
     items.SetTransObject(sqlca);
     items.dberror += [] { return 1; }; // the message below says so
     const Long drafts = draftsOf(party);
-    if (drafts.isNull() || items.Retrieve(party.code, which.document, which.item) < 0) {
+    if (items.Retrieve(party.code, which.document, which.item) < 0) {
         kind.party.sayUnreadable();
         return false;
     }
@@ -64,7 +64,7 @@ Decimal Settlement::amount(long row, const QString& column) const { return orZer
 
 void Settlement::tick(long row, bool ticked) {
     const StatementLine taken = line(row);
-    lines.SetItem(row, kind.receipt, ticked ? taken.open() - taken.discount : Decimal(0));
+    lines.SetItem(row, kind.receipt, ticked ? taken.payable() - taken.discount : Decimal(0));
 }
 
 void Settlement::sum() {

@@ -27,9 +27,11 @@ w_car_cw_ysjsd_customer_public::w_car_cw_ysjsd_customer_public() : Window(Respon
     dw_2.on("ue_sum") += [this] { settlement.sum(); };
     dw_2.editchanged +=
         [this](long row, const DwObject& column, const String& text) { typing(row, column.name, text); };
-    dw_2.itemchanged += [this](long, const DwObject& column, const String& data) {
+    dw_2.itemchanged += [this](long row, const DwObject& column, const String& data) {
         if (column.name == counterSettlement.method)
             dw_1.SetItem(dw_1.GetRow(), "fkfs", data);
+        else if (column.name == counterSettlement.receipt || column.name == counterSettlement.discount)
+            dw_2.SetItem(row, column.name, amount(row, data));
         dw_2.PostEvent("ue_sum"); // once the value is stored
     };
     dw_2.enterAsTab();
@@ -52,6 +54,7 @@ void w_car_cw_ysjsd_customer_public::open() {
     }
     if (dw_2.RowCount() > 0)
         dw_1.SetItem(1, "fkfs", dw_2.GetItemString(dw_2.GetRow(), counterSettlement.method));
+    dw_2.SetColumn(counterSettlement.receipt);
     dw_2.SetFocus();
 }
 
@@ -68,12 +71,20 @@ void w_car_cw_ysjsd_customer_public::pick() {
         showState();
 }
 
-// What is typed on a line goes for the statement, and a discount leaves the rest to be paid.
+// In cents, a refund without its minus, too
+Decimal w_car_cw_ysjsd_customer_public::amount(long row, const String& typed) const {
+    return withSignOf(settlement.line(row).open(), Round(Dec(typed), 2));
+}
+
+// What is typed on a line goes for the statement. A discount leaves the rest to be paid, unless a payment was typed.
 void w_car_cw_ysjsd_customer_public::typing(long row, const QString& column, const String& text) {
+    const qint64 item = dw_2.GetItemNumber(row, "item").toInt();
     if (column == "bz")
         dw_1.SetItem(dw_1.GetRow(), "bz", text);
-    else if (column == counterSettlement.discount) {
-        dw_2.SetItem(row, counterSettlement.receipt, settlement.line(row).open() - Dec(text));
+    else if (column == counterSettlement.receipt)
+        typedPayments.insert(item);
+    else if (column == counterSettlement.discount && !typedPayments.contains(item)) {
+        dw_2.SetItem(row, counterSettlement.receipt, settlement.line(row).payable() - amount(row, text));
         settlement.sum();
     }
 }

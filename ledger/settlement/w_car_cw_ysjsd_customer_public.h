@@ -6,6 +6,8 @@
 #include "runtime/window/controls.h"
 #include "runtime/window/window.h"
 
+#include <set>
+
 // Takes at the counter what a customer still owes for one document: saves, audits and prints the statement in one
 // step. It is opened with a st_fk and answers nothing. The head of the statement is kept out of sight.
 class w_car_cw_ysjsd_customer_public : public Window {
@@ -48,6 +50,7 @@ public slots:
 private:
     void settle(); // saves, audits and offers to print
     void pick();
+    Decimal amount(long row, const String& typed) const;
     void typing(long row, const QString& column, const String& text);
     bool isPayable(); // method and number are filled
     bool isCustomerKnown() const;
@@ -56,6 +59,7 @@ private:
     void showState();
 
     st_fk ist_fk;
+    std::set<qint64> typedPayments; // items
     Document document{counterSettlement.document, dw_1, dw_2};
     Settlement settlement{counterSettlement, document};
 };

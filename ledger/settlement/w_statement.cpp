@@ -51,7 +51,7 @@ void w_statement::pick() {
 
 long w_statement::changing(long row, const QString& column, const String& data) {
     const bool isAmount = !data.isEmpty() && (column == kind.receipt || column == kind.discount);
-    const bool isRefused = isAmount && !face.isPublic && wf_check_input_dwrow(column, Dec(data), row) == 0;
+    const bool isRefused = isAmount && !face.isPublic && wf_check_input_dwrow(column, Round(Dec(data), 2), row) == 0;
     if (isAmount)
         dw_2.SetItem(row, column, isRefused ? Decimal(0) : Round(Dec(data), 2)); // as it is shown
     else if (column == "xz")
@@ -63,7 +63,7 @@ long w_statement::changing(long row, const QString& column, const String& data) 
 int w_statement::wf_check_input_dwrow(const String& as_dwo_name, const Decimal& ad_money, long al_row) {
     const bool isDiscount = bool(as_dwo_name == kind.discount);
     const StatementLine taken = settlement.line(al_row);
-    const Decimal open = taken.open();
+    const Decimal open = taken.payable();
     const bool owes = bool(open > 0);
     const QString received = "实" + face.moneyWord + "金额";
     const QString name = isDiscount ? "优惠金额" : received;

@@ -4,6 +4,14 @@
 #include <QScopedValueRollback>
 #include <algorithm>
 
+namespace {
+// A number with more digits is a slip, such as a scanned barcode; sums of it would soon fit into no column.
+bool isBeyondMost(const Definition::Column& column, const Any& value) {
+    static const Decimal most("999999999.99");
+    return column.type == Schema::Amount && !value.isNull() && (value.toDecimal() > most || value.toDecimal() < -most);
+}
+} // namespace
+
 int DataStore::State::firstColumn() const {
     const LayoutObject* first = nullptr;
     for (const LayoutObject& object : layout.objects) {
@@ -135,6 +143,10 @@ long DataStore::AcceptText() {
     if (isSame || typed.text == state->editText(typed.record, typed.column)) {
         state->endEdit();
         return 1;
+    }
+    if (value && isBeyondMost(column, *value)) {
+        showError(QStringLiteral("输入错误"), QStringLiteral("输入的数不能超过 999,999,999.99。"));
+        return -1;
     }
     if (!value) {
         if (itemerror(row, object, data) != 1)

@@ -8,6 +8,7 @@
 #include "tests/support/office.h"
 #include "workshop/framework/win_query.h"
 #include "workshop/framework/win_query_condition.h"
+#include "workshop/repair/w_jsd_main.h"
 
 #include <QAbstractButton>
 #include <QTemporaryDir>
@@ -241,7 +242,6 @@ TEST_F(DocumentLists, TheRestIsTakenAtTheCounter) {
     EXPECT_EQ(state("XS1"), "已入账未付清");
     Desk::inNextWindow([](Window& dialog) {
         ASSERT_EQ(dialog.ClassName(), "w_car_cw_ysjsd_customer_public");
-        Desk::press(dialog, Qt::Key_Tab);
         Desk::type(dialog, "50");
         Desk::answer(2);
         Desk::answer(1);
@@ -251,6 +251,38 @@ TEST_F(DocumentLists, TheRestIsTakenAtTheCounter) {
     press(list, "收款");
     EXPECT_EQ(list.item("zt").text(), "已入账已付清");
     expectBooksAgree();
+}
+
+TEST_F(DocumentLists, MoneyForAnotherTotalIsNoticed) {
+    sale("XS1", 80);
+    w_document_list& list = open("w_list_xs");
+    takeMoney("80");
+    press(list, "收款");
+    execute("update HY_qxqp_qipei_XS_outstore_main set zje = 1500.004");
+    Desk::answer(1);
+    press(list, "收款");
+    EXPECT_EQ(Desk::lastBox().text,
+              "这张单据是按 80.00 元入账的，现在的金额是 1,500.00 元。要按新金额结算，请先在明细账中反入账。");
+}
+
+// The list follows what is paid in the other window.
+TEST_F(DocumentLists, ARepairPaidOnItsNoteIsPaid) {
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, cp, jsfs, djzt, zje) "
+            "values ('WX1', getdate(), '宋佳', '粤A1', '未付款', '完工未结算', 100.004)");
+    Open("w_main");
+    w_document_list& list = open("w_list_wtd");
+    press(list, "付款单");
+    auto& notes = static_cast<w_jsd_main&>(*openWindow("w_jsd_main"));
+    notes.ue_insert();
+    Desk::enter(notes.dw_2, 1, "bcje", "100");
+    Desk::answer(1);
+    notes.ue_save(0);
+    Open("w_list_wtd"); // back to the front
+    Desk::settle();
+    EXPECT_EQ(list.item("jsfs").text(), "已付款 ");
+    Desk::answer(1);
+    press(list, "收款");
+    EXPECT_EQ(Desk::lastBox().text, "这张单据已在付款单上付清。");
 }
 
 TEST_F(DocumentLists, ARepairPaidOnItsNoteIsNotBooked) {

@@ -16,6 +16,7 @@ static WindowClass<w_jhd_main> w_jhd_main_("w_jhd_main");
 namespace {
 const QString receipts = "qp_jhdmain", itemKind = "进货单", posted = "已入帐";
 const QString moment = "yyyyMMddHHmmss"; // of keys
+const Date firstDay(1901, 1, 1), lastDay(2050, 1, 1); // of the receipts that the window shows
 
 String contains(const QString& column, const String& text) { return column + " like '%" + Escape(text) + "%'"; }
 
@@ -146,7 +147,7 @@ void w_jhd_main::ue_retrievedw1() {
     dw_1.SetRedraw(false);
     dw_2.SetRedraw(false);
     dw_1.SetFilter(""); // of the finder
-    dw_1.Retrieve(Date(1901, 1, 1), Date(2050, 1, 1));
+    dw_1.Retrieve(firstDay, lastDay);
     dw_1.ScrollToRow(findRow(dw_1, "yw_code", code));
     if (isEntering)
         beginLine(); // who saves in the middle goes on
@@ -434,6 +435,13 @@ bool w_jhd_main::isComplete() {
         return refuse(dw_1, row, "gys", "'供应商'");
     if (isBlank(header("ck")))
         return refuse(dw_1, row, "ck", "'仓库'");
+    const DateTime date = dw_1.GetItemDateTime(row, "zd_date");
+    if (date < firstDay || date >= lastDay) {
+        MessageBox("正在存盘...", "日期应在 1901 年到 2049 年之间，请检查。", Icon::StopSign);
+        dw_1.SetFocus();
+        dw_1.SetColumn("zd_date");
+        return false;
+    }
     static const std::pair<const char*, const char*> needed[] = {
         {"pjbm", "'配件编码'"}, {"pjmc", "'配件名称'"}, {"cd", "'自定义'"}};
     for (long line = 1; line <= dw_2.RowCount(); ++line)
@@ -497,9 +505,15 @@ void w_jhd_main::ue_fk() {
     ue_retrievedw1(); // somebody may have changed or deleted it
     if (header("yw_code").text() != code)
         return Beep(5);
-    st_fk payment{.khmc = header("gys"), .yw_code = header("jhd_id"), .zje = dw_1.GetItemDecimal(dw_1.GetRow(), "zje")};
+    st_fk payment{.khmc = header("gys"),
+                  .yw_code = header("jhd_id"),
+                  .zje = dw_1.GetItemDecimal(dw_1.GetRow(), "zje"),
+                  .zd_date = dw_1.GetItemDateTime(dw_1.GetRow(), "zd_date")};
     const auto booked = Books::suppliers.itemOf(payment.yw_code, itemKind);
     const QString status = header("zt").text();
+    const QString outdated = booked ? Books::suppliers.whyOutdated(*booked, payment.yw_code, itemKind) : "";
+    if (!outdated.isEmpty())
+        MessageBox("提示", outdated);
     if (booked ? booked->isClosed() : status != "未入账" && status != "未入帐")
         return Beep(5);
     if (payment.zje < 0)

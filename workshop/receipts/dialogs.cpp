@@ -84,17 +84,6 @@ const Dialog bookedItem = [] {
     return same;
 }();
 
-// Somebody may have changed or deleted the receipt since the dialog was opened.
-QString whyOutdated(const st_fk& receipt) {
-    String supplier;
-    Decimal total;
-    const bool isStored = sqlca.Read("进货单", "select gys, zje from qp_jhdmain where jhd_id = ? and jhd_id <> ''",
-                                     {receipt.yw_code}, supplier, total);
-    return isStored && supplier == receipt.khmc && orZero(total) == orZero(receipt.zje)
-               ? ""
-               : "这张进货单已被他人更改或删除，请取消后重新付款。";
-}
-
 const Dialog purchase{
     .title = "进货单付款",
     .size = {2309, 1884},
@@ -111,7 +100,6 @@ const Dialog purchase{
     .noMethodCaption = "提示",
     .noMethod = "未选择入帐方式,请重新选择!",
     .mayOverpay = false,
-    .refusal = whyOutdated,
 };
 
 const Dialog purchaseRefund{

@@ -2,7 +2,6 @@
 
 const ItemForm customerItem{
     .books = Books::customers,
-    .total = "ysje",
     .discount = "by_3",
     .net = "bcfse",
     .waivesCents = true,
@@ -10,7 +9,6 @@ const ItemForm customerItem{
 
 const ItemForm supplierItem{
     .books = Books::suppliers,
-    .total = "zje",
     .discount = "yhje",
     .net = "yfje",
 };

@@ -5,7 +5,8 @@
 // How the entry forms of customers and suppliers name what is typed into them, where the books don't.
 struct ItemForm {
     const Books& books;
-    QString total, discount, net; // of the document
+    QString discount, net; // of the document
+    QString total = books.items.total;
     QString opening = books.items.before, closing = books.items.after;
     QString method = books.items.method;
     bool waivesCents = false; // the part of a total below one yuan is a discount from the start

@@ -1,6 +1,7 @@
 #include "workshop/receipts/w_fk.h"
 
 #include "common/globals.h"
+#include "common/parties/party.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 
@@ -36,14 +37,20 @@ void w_fk::open() {
     PostEvent("ue_new");
 }
 
+String w_fk::itemKind() const { return dialog.kind.isEmpty() ? ist_fk.zt : String(dialog.kind); }
+
 void w_fk::ue_new() {
-    PaidAmounts amounts{.due = orZero(ist_fk.zje)};
-    String code = ist_fk.khcode, plate = ist_fk.cp, remark;
+    dw_1.Reset();
+    PaidAmounts amounts;
+    String code, plate = ist_fk.cp, remark;
     try {
         if (dialog.paysBooked && !findBooked()) {
             Close(*this);
             return;
         }
+        if (!dialog.paysBooked)
+            takeStored(books.document(ist_fk.yw_code, itemKind()));
+        code = ist_fk.khcode;
         if (code.isEmpty() && !books.masters.code.isEmpty())
             code = books.codeOf(sqlca, ist_fk.khmc);
         if (plate.isEmpty() && dialog.looksUpPlate && !Partners::retailCustomers.owns(code))
@@ -58,8 +65,7 @@ void w_fk::ue_new() {
         Close(*this);
         return;
     }
-    if (dialog.paysBooked)
-        amounts.due = booked.open();
+    amounts.due = dialog.paysBooked ? booked.payable() : Round(orZero(ist_fk.zje), 2);
     if (form.waivesCents)
         amounts.discount = cents(amounts.due);
 
@@ -71,12 +77,13 @@ void w_fk::ue_new() {
     dw_1.SetItem(row, books.items.code, code);
     dw_1.SetItem(row, books.items.plate, plate);
     dw_1.SetItem(row, "yw_code", ist_fk.yw_code);
-    dw_1.SetItem(row, books.items.kind, dialog.kind.isEmpty() ? ist_fk.zt : String(dialog.kind));
+    dw_1.SetItem(row, books.items.kind, itemKind());
     if (ist_fk.zd_date > DateTime())
         dw_1.SetItem(row, "yw_date", ist_fk.zd_date);
     dw_1.SetItem(row, "lrr", gs_opername);
     dw_1.SetItem(row, "bz", remark);
     dw_1.SetItem(row, form.total, amounts.due);
+    isPaidTyped = false;
     show(amounts);
     dw_1.SetColumn(books.items.received);
     dw_1.SetFocus();
@@ -88,21 +95,46 @@ String w_fk::lookUp(const QString& sql, const Any& key) {
     return found;
 }
 
+// A document is paid as it is stored, whatever its opener shows.
+void w_fk::takeStored(const std::optional<Books::Document>& document) {
+    stored = document;
+    if (!stored)
+        return;
+    const bool isOtherParty = bool(stored->party != ist_fk.khmc);
+    if (isOtherParty || stored->total != Round(orZero(ist_fk.zje), 2))
+        MessageBox("提示", "这张单据已被他人更改，现在是 " + stored->party + "，" + String(stored->total, "#,##0.00") +
+                               " 元，请核对。");
+    if (isOtherParty) {
+        const auto owner = books.masters.vehicles ? Party::ofOwner(stored->party, ist_fk.cp) : std::nullopt;
+        ist_fk.khcode = stored->code.isEmpty() && owner ? owner->code : stored->code;
+    }
+    ist_fk.khmc = stored->party;
+    ist_fk.zje = stored->total;
+}
+
 bool w_fk::findBooked() {
     const auto found = books.item(ist_fk.item);
     if (found && !found->isClosed()) {
         booked = *found;
+        if (booked.open() < 0)
+            nameRefund();
         return true;
     }
     MessageBox("提示", found ? "这张单据已付清。" : "这笔账款已不存在，可能已被其他人取消入账。");
     return false;
 }
 
+void w_fk::nameRefund() {
+    Title("供应商退款");
+    dw_1.Modify(form.net + "_t.text='本次应退' " + books.items.received + "_t.text='本次收款' " + books.items.open +
+                "_t.text='未退余额'");
+}
+
 // Typing -------------------------------------------------------------------------------------------------
 
 PaidAmounts w_fk::amounts() const {
     const auto amount = [this](const QString& column) { return orZero(dw_1.GetItemDecimal(dw_1.GetRow(), column)); };
-    return {amount(form.total), amount(form.discount), amount(books.items.received), amount(form.opening)};
+    return {amount(form.total), amount(form.discount), amount(books.items.received), amount(form.opening), isPaidTyped};
 }
 
 void w_fk::show(const PaidAmounts& amounts) {
@@ -119,16 +151,18 @@ long w_fk::typed(long row, const QString& column, const String& text) {
     if (row < 1)
         return 1;
     PaidAmounts changed = amounts();
+    const Decimal amount = Round(Dec(text), 2);
     if (column == form.discount)
-        changed.typeDiscount(Dec(text));
+        changed.typeDiscount(amount);
     else if (column == form.net)
-        changed.typeNet(Dec(text));
+        changed.typeNet(amount);
     else if (column == books.items.received)
-        changed.typePaid(Dec(text));
+        changed.typePaid(amount);
     else if (column == books.items.open)
-        changed.typeOpen(Dec(text));
+        changed.typeOpen(amount);
     else
         return 0;
+    isPaidTyped = changed.isTyped;
     show(changed);
     return 0;
 }
@@ -140,7 +174,10 @@ void w_fk::confirm() {
     if (row < 1 || dw_1.AcceptText() != 1)
         return Beep(5);
     const PaidAmounts before = amounts();
-    if (isRefused(before))
+    PaidAmounts paid = before;
+    if (form.waivesCents)
+        paid.takeCents();
+    if (isRefused(paid))
         return;
     if (dw_1.GetItemString(row, form.method).isEmpty()) {
         MessageBox(dialog.noMethodCaption, dialog.noMethod);
@@ -149,11 +186,20 @@ void w_fk::confirm() {
         return;
     }
 
-    if (const Posted done =
-            post(sqlca, [this](Posting& posting) { dialog.paysBooked ? settle(posting) : book(posting); });
+    show(paid);
+    bool isOutdated = false;
+    if (const Posted done = post(sqlca,
+                                 [&](Posting& posting) {
+                                     isOutdated = !dialog.paysBooked && hasChanged();
+                                     posting.require(!isOutdated, "");
+                                     dialog.paysBooked ? settle(posting) : book(posting);
+                                 });
         !done) {
         show(before);
-        MessageBox("正在存盘...", "存盘失败,请稍候再试!\n" + done.why);
+        if (isOutdated)
+            showChanged();
+        else
+            MessageBox("正在存盘...", "存盘失败,请稍候再试!\n" + done.why);
         return;
     }
     MessageBox("正在存盘...", "存盘成功!");
@@ -163,9 +209,24 @@ void w_fk::confirm() {
                     answers[dialog.paysBooked && state == PaidAmounts::PartlyPaid ? PaidAmounts::Unpaid : state]);
 }
 
+bool w_fk::hasChanged() const {
+    const auto now = books.document(ist_fk.yw_code, itemKind());
+    return now.has_value() != stored.has_value() ||
+           (now && (now->total != stored->total || now->party != stored->party));
+}
+
+void w_fk::showChanged() {
+    if (books.document(ist_fk.yw_code, itemKind()))
+        return ue_new();
+    MessageBox("提示", "这张单据已被他人删除，不能再付款。");
+    Close(*this);
+}
+
 bool w_fk::isRefused(const PaidAmounts& amounts) {
     QString why;
-    if (!dialog.mayOverpay && amounts.paid > amounts.net())
+    if (!dialog.paysBooked && amounts.due * amounts.paid < 0)
+        why = "付款金额不能为负数，请重新输入!";
+    else if (!dialog.mayOverpay && amounts.paid > amounts.net())
         why = "收款金额大于应收金额，请重新输入!";
     else if (dialog.paysBooked && !booked.takes(amounts.paid, amounts.discount))
         why = "付款金额加优惠金额不能超过未付金额，请重新输入!";

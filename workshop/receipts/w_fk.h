@@ -66,6 +66,11 @@ public slots:
 private:
     void confirm();
     bool isRefused(const PaidAmounts& amounts); // and the user was told why
+    String itemKind() const;
+    void takeStored(const std::optional<Books::Document>& document);
+    bool hasChanged() const; // the document, since it was shown
+    void showChanged();      // anew, unless it is gone
+    void nameRefund();
     void book(Posting& posting);
     void settle(Posting& posting);
     bool findBooked(); // false: nothing can be paid on it, and the user was told
@@ -77,4 +82,6 @@ private:
 
     st_fk ist_fk;
     OpenItem booked; // as it was when the dialog opened
+    std::optional<Books::Document> stored;
+    bool isPaidTyped = false;
 };

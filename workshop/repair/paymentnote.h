@@ -7,5 +7,9 @@
 QString whyNotBooked(const String& order);                   // "": nothing is paid on its note
 void requireUnbooked(Posting& posting, const String& order); // refuses a payment on the note of a booked order
 
-// The note with the order's present total; made when there is none yet.
+// What is to be paid on a note: the order's total of now, in cents, or the note's own when the order is gone.
+Decimal totalOfNote(const String& order);
+// Stores it with what is still open. False: there is no note.
+bool balanceNote(Posting& posting, const String& order);
+// The note of an order, made when there is none yet.
 Posted preparePaymentNote(const String& order);

@@ -53,9 +53,7 @@ String w_jsd_main::number() const {
     return dw_1.GetRow() > 0 ? dw_1.GetItemString(dw_1.GetRow(), "yw_code") : String();
 }
 
-Decimal w_jsd_main::balance() const {
-    return id_jsje - (dw_2.RowCount() > 0 ? orZero(dw_2.at(1, "sum_fk").toDecimal()) : Decimal(0));
-}
+Decimal w_jsd_main::paid() const { return dw_2.RowCount() > 0 ? orZero(dw_2.at(1, "sum_fk").toDecimal()) : Decimal(0); }
 
 void w_jsd_main::showPayments() {
     const String shown = number();
@@ -63,7 +61,7 @@ void w_jsd_main::showPayments() {
         dw_2.Reset();
     else
         dw_2.Retrieve(shown);
-    id_jsje = dw_1.GetRow() > 0 ? dw_1.GetItemDecimal(dw_1.GetRow(), "jsje") : Decimal(Null);
+    id_jsje = dw_1.GetRow() > 0 ? dw_1.GetItemDecimal(dw_1.GetRow(), "total") : Decimal(Null);
 }
 
 long w_jsd_main::keepChanges(bool changed, const String& caption) {
@@ -75,7 +73,7 @@ long w_jsd_main::leaveNote() {
         return 1;
     if (dw_2.hasChanges()) { // not wanted: the note's balance is again that of the stored payments
         const long note = dw_1.GetRow();
-        dw_1.SetItem(note, "djye", dw_1.GetItemDecimal(note, "djye", Buffer::Primary, true));
+        dw_1.SetItem(note, "paid", dw_1.GetItemDecimal(note, "paid", Buffer::Primary, true));
         dw_1.SetItemStatus(note, 0, Buffer::Primary, NotModified);
         showPayments();
     }
@@ -106,8 +104,8 @@ long w_jsd_main::ue_insert() {
 
 long w_jsd_main::ue_sum() {
     if (dw_1.GetRow() > 0 && dw_2.GetRow() > 0) {
-        dw_2.SetItem(dw_2.GetRow(), "ye", balance());
-        dw_1.SetItem(dw_1.GetRow(), "djye", balance());
+        dw_2.SetItem(dw_2.GetRow(), "ye", id_jsje - paid());
+        dw_1.SetItem(dw_1.GetRow(), "paid", paid());
     }
     return 1;
 }
@@ -136,14 +134,16 @@ long w_jsd_main::ue_save(int) {
         return -1;
     }
     const bool isPaying = dw_1.GetRow() > 0 && dw_2.hasChanges();
-    if (isPaying)
-        dw_1.SetItem(dw_1.GetRow(), "djye", balance());
     const Posted saved = post(sqlca, [&](Posting& posting) {
-        if (isPaying)
+        if (isPaying) {
             requireUnbooked(posting, number());
+            followTotal();
+        }
         posting.save(dw_1);
         posting.save(dw_2);
-        if (isPaying && balance() == 0)
+        if (isPaying)
+            balanceNote(posting, number());
+        if (isPaying && id_jsje == paid())
             posting.tryExecute("update HY_qxqp_wtd_repair_main set jsfs = '已付款 ' where yw_code = ?", {number()});
     });
     if (!saved) {
@@ -153,6 +153,15 @@ long w_jsd_main::ue_save(int) {
     PostEvent("ue_retrieve");
     MessageBox("正在存盘...", "存盘成功!");
     return 1;
+}
+
+// Somebody may have changed the order since its note was shown.
+void w_jsd_main::followTotal() {
+    const Decimal total = totalOfNote(number());
+    for (long line = 1; line <= dw_2.RowCount() && total != id_jsje; ++line)
+        if (isModified(dw_2.GetItemStatus(line, 0)))
+            dw_2.SetItem(line, "ye", dw_2.GetItemDecimal(line, "ye") + total - id_jsje);
+    id_jsje = total;
 }
 
 long w_jsd_main::ue_retrieve() {

@@ -52,7 +52,8 @@ public slots:
 
 private:
     String number() const; // of the current note
-    Decimal balance() const;
+    Decimal paid() const;  // by what is on screen
+    void followTotal();
     void showPayments();
     long leaveNote();
     long keepChanges(bool changed, const String& caption = "提示"); // 1: the user wants to go on with them

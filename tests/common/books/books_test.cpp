@@ -125,6 +125,38 @@ TEST_F(BooksTest, WhatIsNotBookedCountsNowhere) {
     EXPECT_EQ(count("HY_qxqp_CW_YS_list"), 0);
 }
 
+// Money comes in cents, older items have four places.
+TEST_F(BooksTest, WhoPaysAllThatIsShownOwesNothing) {
+    const struct {
+        const char *due, *money, *discount, *left;
+    } cases[] = {{"83.3333", "83.33", "0", "0"}, {"83.3366", "83.34", "0", "0"},     {"83.3350", "80", "3.34", "0"},
+                 {"83.3333", "0", "83.33", "0"}, {"83.3333", "80", "0", "3.3333"},   {"-83.3366", "-83.34", "0", "0"},
+                 {"0.0033", "0", "0", "0"},      {"83.3333", "83.32", "0", "0.0133"}};
+    for (const auto& [due, money, discount, left] : cases) {
+        const Long item = booked(Books::suppliers, "", "进货单", due);
+        EXPECT_TRUE(Books::suppliers.item(item)->takes(Decimal(money), Decimal(discount))) << due;
+        EXPECT_EQ(settled(Books::suppliers, item, money, discount), "");
+        EXPECT_EQ(Books::suppliers.item(item)->open().toText(), left) << due;
+        EXPECT_EQ(value("select zt from HY_qxqp_repair_ruzhang_main where xh = ?", {item}).toString().text(),
+                  QString(left) == "0" ? "已付清" : "挂账");
+    }
+}
+
+TEST_F(BooksTest, RefuseWhatNoBalanceCanHold) {
+    const char* const why = "金额太大，往来账记不下，请核对这笔金额。";
+    const Long item = stored(Books::suppliers, "JH1", "进货单", "6901234567890");
+    EXPECT_EQ(posted([&](Posting& posting) { Books::suppliers.book(posting, item, "挂账"); }), why);
+    EXPECT_EQ(count("HY_qxqp_CW_YF_list"), 0);
+
+    execute("update HY_qxqp_repair_ruzhang_main set zt = '挂账'"); // as it was possible once
+    balanceBooks();
+    const Long usual = stored(Books::suppliers, "JH2", "进货单", "10");
+    EXPECT_EQ(posted([&](Posting& posting) { Books::suppliers.book(posting, usual, "挂账"); }), why);
+    EXPECT_EQ(takenBack(Books::suppliers, item), "");
+    EXPECT_EQ(posted([&](Posting& posting) { Books::suppliers.book(posting, usual, "挂账"); }), "");
+    EXPECT_EQ(row("HY_qxqp_CW_YF_list", "yfye"), "10");
+}
+
 TEST_F(BooksTest, AnItemChangedMeanwhileIsRefused) {
     const Long item = booked(Books::customers, "XS1", "xs", "100");
     const OpenItem seen = *Books::customers.item(item);

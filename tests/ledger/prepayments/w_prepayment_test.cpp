@@ -347,8 +347,8 @@ TEST_F(Prepayment, WithoutALineGetsOne) {
 TEST_F(Prepayment, StandsBesidePaymentsWithoutADocument) {
     for (const char* const window : {supplierFee, supplierPrepayment}) {
         business();
-        execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, by_1, bcje, bcye, gys_code, gys_name, zt) "
-                "values ('', '进货单', 10, -10, 'GYSH-1', '东方配件', '挂账')");
+        execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, by_1, yfje, bcje, bcye, gys_code, gys_name, zt) "
+                "values ('', '进货单', 0, 10, -10, 'GYSH-1', '东方配件', '挂账')");
         balanceBooks();
         auto& w = openDocument(window);
         fill(w, "25");
@@ -366,11 +366,9 @@ TEST_F(Prepayment, IsPrintedAsItIsStored) {
         auto& w = openDocument(window);
         fill(w, "80");
         const std::string proposed = number(w);
-        const std::unique_ptr<w_prepayment> other(static_cast<w_prepayment*>(createWindow(window).release()));
-        other->open();
-        fill(*other, "5");
-        save(*other, false);
-        ASSERT_EQ(number(*other), proposed);
+        execute(QString("insert into %1 (%2) values (?)")
+                    .arg(w.dw_1.definition()->updateTable, QString(window).endsWith("fy") ? "yw_code" : "po_no"),
+                {proposed.c_str()});
 
         Desk::answer(2); // it isn't to be saved
         press(w, "打印");

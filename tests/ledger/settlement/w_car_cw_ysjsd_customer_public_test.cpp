@@ -57,7 +57,7 @@ protected:
 TEST_F(CounterSettlement, TakesTheRestByKeyboardAndPrints) {
     settle(repair, [](Dialog& w) {
         EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcye").toText(), "250");
-        Desk::clickCell(w.dw_2, 1, "yhje"); // where the cursor is already
+        Desk::clickCell(w.dw_2, 1, "yhje");
         Desk::type(w, "50");
         EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcsk").toText(), "200");
         EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "200");
@@ -78,6 +78,31 @@ TEST_F(CounterSettlement, TakesTheRestByKeyboardAndPrints) {
     Desk::answer(1);
     OpenWithParm("w_car_cw_ysjsd_customer_public", repair);
     EXPECT_EQ(Desk::lastBox().text, "您和此客户没有账款信息，或你们往来帐已平衡！");
+}
+
+// The amount is typed at once, and what was typed stays, whatever is granted afterwards.
+TEST_F(CounterSettlement, BeginsWithThePayment) {
+    settle(repair, [](Dialog& w) {
+        Desk::type(w, "120.004");
+        Desk::press(w, Qt::Key_Return);
+        Desk::enter(w.dw_2, 1, "yhje", "30");
+        EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcsk").toText(), "120");
+        Desk::answer(2);
+        save(w, "存盘成功!");
+    });
+    EXPECT_EQ(itemOf("WX1"), "320 80 100 已付部分款");
+}
+
+TEST_F(CounterSettlement, PaysARefundBackWithoutAMinus) {
+    item("TH1", "xsth", "-80");
+    settle({.yw_code = "TH1", .khcode = "QXKH-1"}, [](Dialog& w) {
+        Desk::type(w, "50");
+        Desk::press(w, Qt::Key_Return);
+        Desk::enter(w.dw_2, 1, "yhje", "10");
+        Desk::answer(2);
+        save(w, "存盘成功!");
+    });
+    EXPECT_EQ(itemOf("TH1"), "-50 -10 -20 已付部分款");
 }
 
 TEST_F(CounterSettlement, SettlesAllLinesOrNone) {

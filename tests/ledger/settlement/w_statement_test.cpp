@@ -197,7 +197,6 @@ TEST_F(CustomerStatement, TellsWhenAnotherWindowHasChangedIt) {
         EXPECT_EQ(itemOf("WX002"), "0 0  挂账");
     }
 
-    Desk::answer(2); // what is on screen may go
     find(w, "A1701150070042");
     Desk::answer(1);
     press(w, "审核");
@@ -312,6 +311,16 @@ TEST_F(CustomerStatement, KeepsItsCustomerWhenTheNextCantBeRead) {
     EXPECT_EQ(w.dw_2.RowCount(), 2);
 }
 
+TEST_F(CustomerStatement, TakesAFailedReadForNoAnswer) {
+    w_statement& w = openStatement();
+    execute("alter table HY_qxqp_cw_ys_jsd rename to gone");
+    Desk::answer(1);
+    pick(w);
+    EXPECT_TRUE(Desk::lastBox().text.startsWith("读取未审核的结算单失败"));
+    EXPECT_EQ(w.dw_2.RowCount(), 0);
+    execute("alter table gone rename to HY_qxqp_cw_ys_jsd");
+}
+
 TEST_F(CustomerStatement, ChecksWhatIsTyped) {
     w_statement& w = openStatement();
     pick(w);
@@ -361,13 +370,11 @@ TEST_F(CustomerStatement, KnowsItsItems) {
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 40 where yw_code = 'WX001' and zt = 'jsd'");
 
     // Read back, the two repairs WX002 look alike.
-    Desk::answer(2);
     find(w, number);
     auditing("单据审核失败：单据 WX002 有几笔同类账款，无法区分，请清空该行并保存后再审核，或删除本单后重新结算。");
     EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where by_1 = '已付清'"), 0);
     execute("delete from HY_qxqp_repair_jiesuan_main where yw_code = 'WX002' and ysje = 5");
     execute("delete from HY_qxqp_repair_ysjsd_detail where yw_code = 'WX002' and zje = 5");
-    Desk::answer(2);
     find(w, number);
     auditing("单据审核成功。");
     EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where by_1 = '已付清'"), 3);

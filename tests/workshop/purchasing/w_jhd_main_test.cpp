@@ -293,7 +293,7 @@ TEST_F(PurchaseReceipts, NothingIsPaidOnAReceiptThatHasChangedMeanwhile) {
             execute(change); // by a colleague
             Desk::answer(1);
             Desk::press(dialog, Qt::Key_Return);
-            EXPECT_TRUE(Desk::lastBox().text.contains("已被他人更改或删除")) << change;
+            EXPECT_TRUE(Desk::lastBox().text.contains("已被他人")) << change;
         });
         Desk::press(*window, Qt::Key_F4);
         EXPECT_EQ(count("HY_qxqp_repair_ruzhang_main"), 0);

@@ -29,6 +29,31 @@ TEST(PaidAmounts, FollowsWhatIsTyped) {
     EXPECT_EQ(shown(amounts), "50 250 400 -150 -100");
 }
 
+TEST(PaidAmounts, KeepsATypedPayment) {
+    PaidAmounts amounts = of("100", "0");
+    amounts.typePaid(60);
+    amounts.typeDiscount(10);
+    EXPECT_EQ(shown(amounts), "10 90 60 30 30");
+    amounts.typeOpen(0); // computed again
+    amounts.typeDiscount(20);
+    EXPECT_EQ(shown(amounts), "20 80 80 0 0");
+}
+
+TEST(PaidAmounts, GrantsNoCentsThatArePaid) {
+    const struct {
+        const char *due, *discount, *paid, *shown;
+    } cases[] = {
+        {"356.78", "0.78", "356.78", "0 356.78 356.78 0 0"}, {"356.78", "0.78", "356.5", "0.28 356.5 356.5 0 0"},
+        {"356.78", "0.78", "356", "0.78 356 356 0 0"},       {"356.78", "0.78", "355", "0.78 356 355 1 1"},
+        {"356.78", "0.78", "357", "0.78 356 357 -1 -1"},     {"356.78", "5", "356", "5 351.78 356 -4.22 -4.22"},
+        {"-12.3", "0.7", "-12.3", "0 -12.3 -12.3 0 0"}};
+    for (const auto& [due, discount, paid, expected] : cases) {
+        PaidAmounts amounts{.due = Decimal(due), .discount = Decimal(discount), .paid = Decimal(paid), .opening = 0};
+        amounts.takeCents();
+        EXPECT_EQ(shown(amounts), expected) << due << ", paid " << paid;
+    }
+}
+
 TEST(PaidAmounts, ForgetsWhatWasCorrected) {
     using Typing = void (PaidAmounts::*)(const Decimal&);
     for (const Typing typing :

@@ -78,6 +78,92 @@ TEST_F(PaymentDialogs, SettleARepair) {
     EXPECT_EQ(String(value("select max(yw_date) from " + items)).text(), "2017-01-05 00:00:00");
 }
 
+// The waived cents come back when the payment is corrected.
+TEST_F(PaymentDialogs, TakeTheExactTotal) {
+    const auto answer = pay("w_jsjsd_fk", document("王五", "356.78"), [](w_fk& w) {
+        typePayment(w, "356.78");
+        Desk::failWrite(items);
+        confirm(w);
+        EXPECT_EQ(w.dw_1.GetItemDecimal(1, "by_3").toText(), "0.78");
+        confirm(w);
+    });
+    EXPECT_EQ(answer, "1");
+    EXPECT_EQ(row(items, "ysje by_3 bcfse bcsk bcye by_1"), "356.78 0 356.78 356.78 0 付讫");
+}
+
+TEST_F(PaymentDialogs, BookInCents) {
+    supplier("0");
+    pay("w_jsjh_fk", document("宏达配件", "250.336"), [](w_fk& w) {
+        Desk::enter(w.dw_1, 1, "yhje", "33.335");
+        Desk::enter(w.dw_1, 1, "bcje", "83.3333");
+        w.dw_1.SetItem(1, "rzfs", "1");
+        Desk::answer(1);
+        Desk::click(w.cb_1);
+    });
+    EXPECT_EQ(row(supplierItems, "zje yhje yfje bcje bcye"), "250.34 33.33 217.01 83.33 133.68");
+}
+
+TEST_F(PaymentDialogs, TakeMoneyInOneDirection) {
+    for (const QString& dialog : dialogs) {
+        if (dialog.contains("th_"))
+            continue;
+        pay(dialog, document("周九", "100"), [](w_fk& w) {
+            typePayment(w, "-5");
+            confirm(w);
+            EXPECT_EQ(Desk::lastBox().text, "付款金额不能为负数，请重新输入!");
+            Desk::answer(1); // a scanned barcode
+            Desk::enter(w.dw_1, 1, w.books.items.received, "6901234567890");
+            EXPECT_EQ(Desk::lastBox().text, "输入的数不能超过 999,999,999.99。");
+            w.dw_1.undoTyping();
+        });
+    }
+    EXPECT_EQ(count(items) + count(supplierItems), 0);
+    st_fk advance = document("周九", "0");
+    advance.yw_code = "";
+    EXPECT_EQ(pay("w_qpgl_cw_fukuan", advance,
+                  [](w_fk& w) {
+                      typePayment(w, "-5");
+                      confirm(w);
+                  }),
+              "-1")
+        << "money comes back";
+}
+
+// Whatever the list has shown; and a colleague may change the document while the dialog is open.
+TEST_F(PaymentDialogs, BookADocumentAsItIsStored) {
+    const struct {
+        const char *dialog, *table, *party, *kind;
+    } cases[] = {{"w_jsjsd_fk", "HY_qxqp_wtd_repair_main", "cz", ""},
+                 {"w_jsxs_fk", "HY_qxqp_qipei_XS_outstore_main", "khmc", ""},
+                 {"w_jsxsth_fk", "HY_qxqp_qipei_XS_tuihuo_main", "khmc", ""},
+                 {"w_qpgl_cw_fukuan", "HY_qxqp_qipei_JH_Stock_main", "gys_name", "配件采购入库单"},
+                 {"w_jsjhth_fk", "HY_qxqp_qipei_JH_Cancel_main", "gys_name", ""}};
+    for (const auto& [dialog, table, party, kind] : cases) {
+        SCOPED_TRACE(dialog);
+        const bool isRefund = QString(dialog).contains("th_");
+        const auto total = [&](int yuan) { return Decimal(isRefund ? -yuan : yuan); };
+        st_fk fk = document("周九", isRefund ? "-100" : "100");
+        fk.zt = kind;
+        execute(QString("insert into %1 (yw_code, %2, zje) values (?, '周九', ?)").arg(table, party),
+                {fk.yw_code, total(1500)});
+        Desk::answer(1);
+        const auto answer = pay(dialog, fk, [&](w_fk& w) {
+            EXPECT_TRUE(Desk::lastBox().text.contains(isRefund ? "-1,500.00" : "1,500.00"));
+            EXPECT_EQ(w.dw_1.GetItemDecimal(1, w.form.total), total(1500));
+            typePayment(w, "1500");
+            execute(QString("update %1 set zje = ? where yw_code = ?").arg(table), {total(1600), fk.yw_code});
+            confirm(w);
+            EXPECT_TRUE(Desk::lastBox().text.contains("1,600.00"));
+            EXPECT_EQ(w.dw_1.GetItemDecimal(1, w.form.total), total(1600));
+            typePayment(w, "1600");
+            confirm(w);
+        });
+        EXPECT_EQ(answer, "1");
+    }
+    EXPECT_EQ(count(items + " where (ysje = 1600 or ysje = -1600) and bcye = 0"), 3);
+    EXPECT_EQ(count(supplierItems + " where (yfje = 1600 or yfje = -1600) and bcye = 0"), 2);
+}
+
 TEST_F(PaymentDialogs, SellToANewCustomer) {
     execute("insert into fb_cz (mc, qc) values ('赵六', ?)", {Decimal(50)});
     st_fk sale = document("赵六", "100");

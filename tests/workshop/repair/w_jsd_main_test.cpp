@@ -96,6 +96,39 @@ TEST_F(PaymentNotes, AreKeptInCents) {
     EXPECT_EQ(word(), "已付款 ");
 }
 
+// Also when it is changed while a payment is being typed
+TEST_F(PaymentNotes, FollowTheOrdersTotal) {
+    const auto change = [](const char* total) {
+        execute("update HY_qxqp_wtd_repair_main set zje = ? where yw_code = 'WX001'", {Decimal(total)});
+    };
+    const auto shown = [&](const char* column) {
+        return window->dw_1.GetItemDecimal(window->dw_1.GetRow(), column).toText().toStdString();
+    };
+    change("1500.004");
+    press("retrieve");
+    EXPECT_EQ(shown("total") + " " + shown("open"), "1500 1500");
+    add("1500");
+    change("1600");
+    save();
+    EXPECT_EQ(payments(), "1500.00/100.00");
+    EXPECT_EQ(note(), "100.00");
+    EXPECT_EQ(word(), "未付款");
+    EXPECT_EQ(shown("total") + " " + shown("open"), "1600 100");
+    add("100");
+    save();
+    EXPECT_EQ(word(), "已付款 ");
+
+    change("1700");
+    DataStore paper("r_jsdfk");
+    paper.SetTransObject(sqlca);
+    ASSERT_EQ(paper.Retrieve("WX001"), 2);
+    EXPECT_EQ(paper.GetItemDecimal(1, "total").toText(), "1700");
+    EXPECT_EQ(paper.GetItemDecimal(1, "open").toText(), "100");
+    execute("delete from HY_qxqp_wtd_repair_main where yw_code = 'WX001'");
+    press("retrieve");
+    EXPECT_EQ(shown("total") + " " + shown("open"), "1600 0") << "its own";
+}
+
 TEST_F(PaymentNotes, SeveralPaymentsAreStoredTogether) {
     add("300");
     add("700");
@@ -126,7 +159,7 @@ TEST_F(PaymentNotes, LeavingANoteAsksForItsPayments) {
     go(other, 2); // without them
     EXPECT_EQ(window->dw_1.GetRow(), other);
     EXPECT_EQ(window->dw_2.RowCount(), 0);
-    EXPECT_EQ(window->dw_1.GetItemDecimal(here, "djye"), 1000);
+    EXPECT_EQ(window->dw_1.GetItemDecimal(here, "open"), 1000);
     EXPECT_FALSE(window->dw_1.hasChanges());
 
     add("1000");
