@@ -4,7 +4,7 @@
 #include "ledger/ledgers/w_detail_ledger.h"
 #include "ledger/ledgers/w_general_ledger.h"
 
-static const QString ofCustomer = "(kh = :value_1 or :value_1 = '' and isnull(kh, '') = '')";
+static const QString ofCustomer = "(kh = :value_1 or kh is null and :value_1 = '')";
 
 const LedgerKind receivables{
     .books = Books::customers,
