@@ -359,6 +359,37 @@ TEST_F(Ledgers, ShowEverybodyWhoOwes) {
     EXPECT_EQ(suppliers.dw_1.GetItemDecimal(2, "qcye"), 300);
 }
 
+// Whoever the clerk stands on when he asks again or sorts is on screen, and his are the items that open.
+TEST_F(Ledgers, StayWithTheCurrentParty) {
+    for (int i = 1; i <= 90; ++i)
+        execute("insert into HY_qxqp_CW_YS_list (cz, cp) values (?, '粤A1')", {QString("客户%1").arg(i)});
+    book(receivables, {"XS1", "xs", "100", "0", "0", "客户70"});
+    Open("w_car_cw_ys_main");
+    auto& general = static_cast<w_general_ledger&>(*openWindow("w_car_cw_ys_main"));
+    const auto expectHim = [&] {
+        const long row = general.dw_1.GetRow();
+        EXPECT_EQ(general.dw_1.GetItemString(row, "cz").text(), "客户70");
+        EXPECT_TRUE(general.dw_1.rect().contains(general.dw_1.cellRect(row, "cz")));
+        general.ue_find();
+        Desk::settle();
+        EXPECT_EQ(static_cast<w_detail_ledger&>(*openWindow("w_car_cw_ys_detail")).dw_1.RowCount(), 1);
+    };
+    Desk::click(general.cb_1);
+    general.dw_1.ScrollToRow(70);
+    expectHim();
+    Desk::click(general.cb_1);
+    expectHim();
+    Desk::inNextWindow([](Window& window) { CloseWithReturn(window, "cz D"); });
+    general.dw_button.button("排序")->click();
+    expectHim();
+    Desk::type(general.sle_2, "客户7");
+    Desk::click(general.cb_1);
+    expectHim();
+    Desk::type(general.sle_2, "2"); // 客户72
+    Desk::click(general.cb_1);
+    EXPECT_EQ(general.dw_1.GetRow(), 1);
+}
+
 TEST_F(Ledgers, KnowARenamedSupplier) {
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '新宏达')");
     bookReceipt();
