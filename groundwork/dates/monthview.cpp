@@ -91,6 +91,13 @@ void MonthView::paintEvent(QPaintEvent*) {
     }
 }
 
+bool MonthView::event(QEvent* event) {
+    if (event->type() != QEvent::ShortcutOverride)
+        return QWidget::event(event);
+    event->accept();
+    return true;
+}
+
 void MonthView::keyPressEvent(QKeyEvent* event) {
     const bool byYear = event->modifiers() & Qt::ControlModifier;
     switch (event->key()) {
@@ -113,10 +120,12 @@ void MonthView::keyPressEvent(QKeyEvent* event) {
         emit picked(current);
         return;
     case Qt::Key_Escape:
+    case Qt::Key_Tab:
+    case Qt::Key_Backtab:
         emit dismissed();
         return;
     default:
-        QWidget::keyPressEvent(event);
+        break;
     }
 }
 

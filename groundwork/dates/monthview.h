@@ -15,9 +15,11 @@ public:
 
 signals:
     void picked(const QDate& day);
-    void dismissed(); // Esc
+    void dismissed(); // Esc and Tab
 
 protected:
+    bool event(QEvent* event) override; // while it is open, no key does anything else
+    bool focusNextPrevChild(bool) override { return false; }
     void paintEvent(QPaintEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;

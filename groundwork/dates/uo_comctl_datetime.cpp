@@ -1,23 +1,19 @@
 #include "groundwork/dates/uo_comctl_datetime.h"
 
+#include "groundwork/dates/datefield.h"
 #include "groundwork/dates/monthview.h"
 #include "runtime/values/functions.h"
 
 #include <QCheckBox>
-#include <QDateEdit>
 #include <QKeyEvent>
 #include <QStyleOptionComboBox>
 #include <QStylePainter>
 
 uo_comctl_datetime::uo_comctl_datetime(QWidget* parent, const QRect& place)
-    : QWidget(parent), Control(this, parent, place), box(new QCheckBox(this)), field(new QDateEdit(this)) {
+    : QWidget(parent), Control(this, parent, place), box(new QCheckBox(this)),
+      field(new DateField(this, Today().date())) {
     box->setChecked(true);
     box->hide();
-    field->setFrame(false);
-    field->setButtonSymbols(QAbstractSpinBox::NoButtons);
-    field->setDisplayFormat("yyyy-MM-dd");
-    field->setDateRange({1900, 1, 1}, {2999, 12, 31});
-    field->setDate(Today().date());
     field->installEventFilter(this);
     setToolTip("F4 打开日历");
     setFocusProxy(field);
@@ -27,7 +23,7 @@ uo_comctl_datetime::uo_comctl_datetime(QWidget* parent, const QRect& place)
         update();
         fire(changed);
     });
-    connect(field, &QDateEdit::dateChanged, this, [this] { fire(changed); });
+    connect(field, &DateField::dateChanged, this, [this] { fire(changed); });
 }
 
 void uo_comctl_datetime::style(long bits) {
@@ -47,10 +43,10 @@ void uo_comctl_datetime::date(const Date& date) {
 }
 
 void uo_comctl_datetime::openCalendar() {
-    auto* const month = new MonthView(this, field->date());
+    month = new MonthView(this, field->date());
     month->setWindowFlags(Qt::Popup);
     month->setAttribute(Qt::WA_DeleteOnClose);
-    connect(month, &MonthView::picked, this, [this, month](const QDate& day) {
+    connect(month, &MonthView::picked, this, [this](const QDate& day) {
         month->close();
         field->setDate(day);
     });
@@ -59,6 +55,8 @@ void uo_comctl_datetime::openCalendar() {
     month->show();
     month->setFocus();
 }
+
+bool uo_comctl_datetime::keepsKey(long) const { return month; }
 
 // It looks like a field with a list, which its calendar is.
 void uo_comctl_datetime::paintEvent(QPaintEvent*) {
@@ -91,10 +89,6 @@ void uo_comctl_datetime::keyPressEvent(QKeyEvent* event) {
 bool uo_comctl_datetime::eventFilter(QObject*, QEvent* event) {
     if (event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut)
         update();
-    if (event->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(event)->modifiers() & Qt::AltModifier) {
-        keyPressEvent(static_cast<QKeyEvent*>(event)); // the field would take it for an arrow
-        return true;
-    }
     return false;
 }
 

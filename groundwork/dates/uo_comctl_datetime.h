@@ -2,8 +2,11 @@
 
 #include "runtime/window/control.h"
 
+#include <QPointer>
+
 class QCheckBox;
-class QDateEdit;
+class DateField;
+class MonthView;
 
 // What a date field holds.
 class nvo_comctl_datetime {
@@ -34,6 +37,7 @@ public:
     Event<> changed;
 
 protected:
+    bool keepsKey(long code) const override; // while the calendar is open
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override; // the arrow
@@ -44,7 +48,8 @@ private:
     void openCalendar();
 
     QCheckBox* box;
-    QDateEdit* field;
+    DateField* field;
+    QPointer<MonthView> month; // while it is open
 };
 
 // The date of a field as yyyy-mm-dd, 1900-01-01 when it holds none.

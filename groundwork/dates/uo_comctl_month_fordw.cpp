@@ -52,8 +52,8 @@ uo_comctl_month_fordw::uo_comctl_month_fordw(const nvo_month_dw& field, int x, i
 void uo_comctl_month_fordw::pick(const QDate& day) {
     DataWindow& dw = *field.idw_datawindow;
     const Time time = field.ld_datetime.isNull() ? Time() : Time(field.ld_datetime);
-    // As if typed: its window wants to hear of it.
-    if (dw.SetColumn(field.ls_colname) == 1)
+    // As if typed, in place of what was being typed there: its window wants to hear of it.
+    if (dw.GetColumnName() == field.ls_colname.text() || dw.SetColumn(field.ls_colname) == 1)
         dw.choose((field.bl_isdate ? String(Date(day)) : String(DateTime(Date(day), time))).text());
     leave();
 }

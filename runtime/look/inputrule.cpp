@@ -141,7 +141,9 @@ bool InputRule::takeDate(const QString& before, QString& text, int& cursor) cons
     const QString separators = QStringLiteral("-/. :年月日时分");
     const auto isDigit = [](QChar c) { return c >= '0' && c <= '9'; };
     if (!std::all_of(text.begin(), text.end(), [&](QChar c) { return isDigit(c) || separators.contains(c); }))
-        return mask.isEmpty(); // accepting a plain field will say what is wrong
+        return mask.isEmpty();                           // accepting a plain field will say what is wrong
+    if (!before.isEmpty() && text.mid(cursor) == before) // begun anew in front of the old date
+        text.truncate(cursor);
     if (cursor != text.size() || before.startsWith(text))
         return true;
     static constexpr int widths[]{4, 2, 2, 2, 2, 2};

@@ -339,8 +339,9 @@ QFont font(const LayoutObject& object) {
 
 bool hasCalendar(const Context& context, const LayoutObject& object) {
     constexpr int narrowest = 100; // for a day and an arrow
-    if (!context.calendars || object.kind != LayoutObject::Column || place(object).width() < narrowest ||
-        (object.edit.kind != EditStyle::Edit && object.edit.kind != EditStyle::Mask))
+    const bool isTyped = object.edit.kind == EditStyle::Edit || object.edit.kind == EditStyle::Mask ||
+                         (object.edit.kind == EditStyle::Codes && object.edit.codes.empty());
+    if (!context.calendars || object.kind != LayoutObject::Column || place(object).width() < narrowest || !isTyped)
         return false;
     const auto type = context.store.definition()->columns[static_cast<size_t>(object.column - 1)].type;
     return type == Schema::Date || type == Schema::DateTime;

@@ -10,6 +10,7 @@
 #include "groundwork/dialogs/w_set_dwsort.h"
 #include "groundwork/grids/u_dw.h"
 #include "groundwork/structures.h"
+#include "runtime/window/keyboard.h"
 
 namespace {
 const auto parts = R"(
@@ -203,8 +204,18 @@ TEST_F(DialogTest, TheCalendarSetsTheDayAndKeepsTheTime) {
     EXPECT_EQ(String(dw->GetItemDateTime(1, "rq")).text(), "2017-02-06 23:30:00");
     EXPECT_EQ(uo_comctl_month_fordw::current(), nullptr);
 
+    Desk::type(*dw, "2017-1"); // a day takes the place of what is half typed
     uo_comctl_month_fordw::drop(*dw);
-    Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Escape);
+    QKeyEvent save(QEvent::ShortcutOverride, Qt::Key_S, Qt::AltModifier);
+    save.ignore();
+    QCoreApplication::sendEvent(uo_comctl_month_fordw::current(), &save);
+    EXPECT_TRUE(save.isAccepted()); // Alt+S saves nothing under the calendar
+    Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Left);
+    Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Return);
+    EXPECT_EQ(String(dw->GetItemDateTime(1, "rq")).text(), "2017-02-05 23:30:00");
+
+    uo_comctl_month_fordw::drop(*dw);
+    Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Tab);
     EXPECT_EQ(uo_comctl_month_fordw::current(), nullptr);
     dw->SetColumn("mc");
     EXPECT_EQ(uo_comctl_month_fordw::drop(*dw), 0);
@@ -242,6 +253,54 @@ TEST_F(DialogTest, ADateFieldStartsWithTodayAndMayHoldNone) {
     EXPECT_EQ(gf_getdate(field).text(), "2017-01-06");
     field.date(Null);
     EXPECT_EQ(gf_getdate(field).text(), "1900-01-01");
+}
+
+TEST_F(DialogTest, ADateFieldTakesADateAsItIsWritten) {
+    uo_comctl_datetime field(openWindow("w_parts"), {0, 1300, 480, 88});
+    field.show();
+    for (const long style : {0L, long(uo_comctl_datetime::LongFormat)})
+        for (const bool isSelected : {true, false})
+            for (const char* const typed : {"2026-10-01", "2026/10/1", "2026.10.1", "20261001"}) {
+                field.style(style);
+                field.date(Date(2026, 12, 31));
+                dw->SetFocus();
+                field.SetFocus();
+                Desk::settle();
+                Desk::press(field, Qt::Key_A, Qt::ControlModifier);
+                if (!isSelected)
+                    Desk::press(field, Qt::Key_Home);
+                Desk::type(field, typed);
+                EXPECT_EQ(gf_getdate(field).text(), "2026-10-01") << typed << isSelected;
+            }
+    Desk::press(field, Qt::Key_Home);
+    Desk::press(field, Qt::Key_Up);
+    Desk::type(field, "-"); // on to the month
+    Desk::type(field, "5");
+    EXPECT_EQ(gf_getdate(field).text(), "2027-05-01");
+    Desk::type(field, "7"); // no month
+    dw->SetFocus();
+    Desk::settle();
+    EXPECT_EQ(gf_getdate(field).text(), "2027-05-01");
+}
+
+// The calendar keeps all keys to itself, also where Enter searches.
+TEST_F(DialogTest, TheCalendarOfADateFieldTakesItsKeys) {
+    uo_comctl_datetime field(openWindow("w_parts"), {0, 1300, 480, 88});
+    field.show();
+    int searches = 0;
+    field.keydown += [&](long code, long) { return code == Keyboard::Enter && ++searches; };
+    const auto open = [&]() -> QWidget& {
+        Desk::press(field, Qt::Key_F4);
+        return *field.findChild<MonthView*>();
+    };
+    Desk::press(open(), Qt::Key_Tab);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(field.findChild<MonthView*>());
+    QWidget& calendar = open();
+    Desk::press(calendar, Qt::Key_Left);
+    Desk::press(calendar, Qt::Key_Return);
+    EXPECT_EQ(gf_getdate(field).text(), "2017-01-05");
+    EXPECT_EQ(searches, 0);
 }
 
 class SelectTest : public Office {

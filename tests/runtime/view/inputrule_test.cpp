@@ -82,4 +82,12 @@ TEST(InputRule, KeepsTheCursorBehindItsDigit) {
     EXPECT_EQ(text, "19,234.50");
     EXPECT_EQ(cursor, 2);
 }
+
+TEST(InputRule, ADateIsBegunAnewInFrontOfTheOldOne) {
+    const auto rule = ruleOf(Schema::Date, 0, "yyyy-mm-dd");
+    QString text = "22026-12-24";
+    int cursor = 1;
+    rule.shape("2026-12-24", text, cursor);
+    EXPECT_EQ(text, "2");
+}
 } // namespace
