@@ -9,12 +9,17 @@ datawin_control::datawin_control(QWidget* parent, const QString& dataObject, con
     : u_dw(parent, "", place) {
     declare("buttonpressed", buttonpressed);
     Border(false);
-    clicked += [this](long, long, long, const DwObject& object) {
-        if (object.name.startsWith("button_", Qt::CaseInsensitive))
+    const auto press = [this](long, long, long, const DwObject& object) {
+        const bool isButton = object.name.startsWith("button_", Qt::CaseInsensitive);
+        if (isButton)
             buttonpressed(object.name);
-        else if (object.type == "column") // perhaps one that a script has just shown
+        return isButton;
+    };
+    clicked += [this, press](long x, long y, long row, const DwObject& object) {
+        if (!press(x, y, row, object) && object.type == "column") // perhaps one that a script has just shown
             SetFocus();
     };
+    doubleclicked += press; // quick clicks all count
     datawin_control::setDataObject(dataObject);
 }
 

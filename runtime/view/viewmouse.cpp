@@ -7,6 +7,10 @@
 namespace {
 constexpr int edgeWidth = 4; // of a heading's edge that can be dragged
 constexpr int narrowest = 100;
+
+bool isButton(const LayoutObject* object) {
+    return object && (object->kind == LayoutObject::Button || object->border == 6);
+}
 } // namespace
 
 void DataWindow::View::mouse(QMouseEvent& event) {
@@ -70,7 +74,7 @@ void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasCurren
     const QPointer alive(&dw);
     const long row = hit.row;
     const auto cell = *hit.object; // scripts may change the layout
-    if (cell.kind == LayoutObject::Button || cell.border == 6) {
+    if (isButton(&cell)) {
         pressedName = cell.name;
         pressedRow = row;
         dw.viewport()->update();
@@ -142,8 +146,9 @@ void DataWindow::View::doubleClick(QMouseEvent& event) {
     if (event.button() != Qt::LeftButton || edgeAt(point))
         return;
     const auto hit = at(point);
-    if (hit.row > 0 && dw.rowOf(pressedRecord) != hit.row)
-        return press(event); // another record has moved here since the first click
+    // Quick clicks on a button all count, and so does one on another record that has moved here since the first.
+    if (isButton(hit.object) || (hit.row > 0 && dw.rowOf(pressedRecord) != hit.row))
+        return press(event);
     const QPointer alive(&dw);
     dw.fire(dw.doubleclicked, Units::x(point.x()), Units::y(point.y()), hit.row, describe(hit.object));
     if (alive)

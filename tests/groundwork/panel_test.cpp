@@ -18,5 +18,6 @@ TEST_F(PanelTest, TellsWhichButtonWasPressed) {
     Desk::clickObject(bar, "button_new");
     bar.set_protect("button_save", false);
     Desk::clickObject(bar, "button_save");
-    EXPECT_EQ(pressed, QStringList({"button_save", "button_new", "button_save"}));
+    Desk::doubleClickCell(bar, 1, "button_new"); // quick clicks all count
+    EXPECT_EQ(pressed, QStringList({"button_save", "button_new", "button_save", "button_new", "button_new"}));
 }

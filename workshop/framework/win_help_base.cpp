@@ -2,6 +2,7 @@
 
 #include "groundwork/u_engine.h"
 #include "runtime/look/look.h"
+#include "runtime/values/functions.h"
 
 #include <QPainter>
 
@@ -32,11 +33,18 @@ void win_help_base::paintEvent(QPaintEvent*) {
 }
 
 // The grid may stand elsewhere by now. An opener that names no field means the current one.
-void win_help_base::fill(const String& text) {
-    if (!st.dw || (st.row > 0 && st.dw->SetRow(st.row) != 1) ||
-        (!st.fie_name.isEmpty() && st.dw->SetColumn(st.fie_name) != 1))
-        return;
+bool win_help_base::type(const String& text) {
+    if (!st.dw)
+        return false;
+    // Going there would accept what still stands in the field.
+    const bool isElsewhere = (st.row > 0 && st.dw->GetRow() != st.row) ||
+                             (!st.fie_name.isEmpty() && !(Lower(st.dw->GetColumnName()) == Lower(st.fie_name)));
+    if (isElsewhere &&
+        ((st.row > 0 && st.dw->SetRow(st.row) != 1) || (!st.fie_name.isEmpty() && st.dw->SetColumn(st.fie_name) != 1)))
+        return false;
     st.dw->SetText(text);
-    st.dw->AcceptText();
     st.dw->SetFocus(); // for when its window is in front again
+    return true;
 }
+
+bool win_help_base::fill(const String& text) { return type(text) && st.dw->AcceptText() == 1; }

@@ -19,7 +19,8 @@ public slots:
 
 protected:
     void paintEvent(QPaintEvent*) override; // a thin frame
-    void fill(const String& text);          // puts it into the field as if typed there
+    bool type(const String& text);          // puts it into the field, in place of what is being typed there
+    bool fill(const String& text);          // … and leaves it there; false: refused
 
     st_position_for_help_window st;
 };

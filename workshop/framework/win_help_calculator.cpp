@@ -10,6 +10,8 @@ constexpr int places = 6; // as many as amounts are stored with
 
 bool of_isoperator(const QString& key) { return key.size() == 1 && QStringLiteral("/*+-").contains(key); }
 
+String text(const Decimal& value) { return Round(value, places).toText(); }
+
 // Keys of the keyboard; the number pad's point types no character.
 String buttonOf(long code, long flags) {
     switch (code) {
@@ -44,7 +46,7 @@ void win_help_calculator::open() {
 }
 
 void win_help_calculator::press(const String& key) {
-    if (of_buttonclicked(Trim(key)) == 1 && Trim(key) == "=")
+    if (of_buttonclicked(Trim(key)) == 1 && Trim(key) == "=" && fill(text(value)))
         Close(*this);
 }
 
@@ -60,16 +62,16 @@ int win_help_calculator::of_buttonclicked(const String& as_key) {
         if (is_curroperator.isEmpty())
             of_setvalue(0);
         else
-            fill("0");
+            type("0");
     } else if (key == ".") {
         if (is_currvalue.contains('.'))
             return 0;
         is_currvalue += is_currvalue.isEmpty() ? "0." : ".";
-        fill(is_currvalue);
+        type(is_currvalue);
     } else if (key.size() == 1 && key.front().isDigit()) {
         repeatvalue = Decimal(is_currvalue + key); // a digit too many changes nothing
         is_currvalue += key;
-        fill(is_currvalue);
+        type(is_currvalue);
     } else if (!of_isoperator(key) && key != "=") {
         return -1;
     } else if (of_isoperator(key) && of_isoperator(is_prevkeystroke)) {
@@ -122,5 +124,5 @@ bool win_help_calculator::of_performmath(Decimal& value, const QString& as_opera
 
 void win_help_calculator::of_setvalue(const Decimal& result) {
     value = result;
-    fill(Round(value, places).toText());
+    type(text(value));
 }

@@ -2,7 +2,8 @@
 
 #include "workshop/framework/win_help_base.h"
 
-// A calculator for a number field. It has no display: what is typed and every result stand in the field.
+// A calculator for a number field. It has no display: what is typed and every result stand in the field, which is asked
+// to take the last one only.
 class win_help_calculator : public win_help_base {
     Q_OBJECT
 

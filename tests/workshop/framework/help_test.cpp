@@ -1,5 +1,6 @@
 #include "common/globals.h"
 #include "groundwork/u_engine.h"
+#include "runtime/values/functions.h"
 #include "tests/support/testdesk.h"
 #include "workshop/framework/win_help_calculator.h"
 #include "workshop/framework/win_help_date.h"
@@ -163,9 +164,42 @@ TEST_F(FieldHelp, Calculates) {
     };
     for (const auto& sum : sums) {
         press(calculator(), sum.keys);
-        EXPECT_EQ(value("price"), sum.field) << sum.keys;
         Close(*openWindow("win_help_calculator"));
+        EXPECT_EQ(window->dw_1.AcceptText(), 1);
+        EXPECT_EQ(value("price"), sum.field) << sum.keys;
     }
+}
+
+TEST_F(FieldHelp, AsksTheFieldToTakeTheResultOnly) {
+    window->dw_1.itemchanged += [](long, const DwObject&, const String& data) -> long {
+        if (Dec(data) <= 100)
+            return 0;
+        MessageBox("提示", "不能超过100");
+        return 1;
+    };
+    win_help_calculator& help = calculator();
+    Desk::type(help.dw_1, "500/10");
+    EXPECT_EQ(value("price"), "");
+    Desk::press(help.dw_1, Qt::Key_Return);
+    EXPECT_EQ(value("price"), "50");
+
+    win_help_calculator& again = calculator();
+    Desk::answer(1);
+    Desk::type(again.dw_1, "500=");
+    ASSERT_TRUE(openWindow("win_help_calculator"));
+    EXPECT_EQ(value("price"), "50");
+    Desk::type(again.dw_1, "/5=");
+    EXPECT_FALSE(openWindow("win_help_calculator"));
+    EXPECT_EQ(value("price"), "100");
+}
+
+TEST_F(FieldHelp, CountsQuickClicks) {
+    win_help_calculator& help = calculator();
+    Desk::clickObject(help.dw_1, "b_1");
+    for (int pair = 0; pair < 2; ++pair)
+        Desk::doubleClickCell(help.dw_1, 1, "b_0");
+    Desk::clickObject(help.dw_1, "b_equals");
+    EXPECT_EQ(value("price"), "10000");
 }
 
 TEST_F(FieldHelp, KeepsTheCalculatorOpenAfterADivisionByZero) {
@@ -176,7 +210,7 @@ TEST_F(FieldHelp, KeepsTheCalculatorOpenAfterADivisionByZero) {
     Desk::clickObject(help.dw_1, "b_equals");
     EXPECT_EQ(Desk::lastBox().text, "不能被零除!");
     ASSERT_TRUE(openWindow("win_help_calculator"));
-    EXPECT_EQ(value("price"), "0");
+    EXPECT_EQ(window->dw_1.GetText().text(), "0");
     Desk::clickObject(help.dw_1, "b_ce");
     Desk::clickObject(help.dw_1, "b_2");
     Desk::clickObject(help.dw_1, "b_equals");
