@@ -5,6 +5,8 @@
 static WindowClass<w_dw_export> w_dw_export_("w_dw_export");
 
 void w_dw_export::open() {
-    Message.parm<DataWindow*>()->SaveAs();
+    auto& dw = *Message.parm<DataWindow*>();
+    if (dw.AcceptText() == 1)
+        dw.SaveAs();
     Close(*this);
 }

@@ -10,6 +10,8 @@ static WindowClass<w_printtool> w_printtool_("w_printtool");
 
 // Grids get titles and page numbers here, print layouts have theirs.
 static void preview(DataWindow& dw, const String& company, const String& title) {
+    if (dw.AcceptText() != 1) // what is being typed is printed, too
+        return;
     str_printtool print{.str_dw = &dw};
     if (std::as_const(dw).layout().style == Layout::Grid) {
         print.str_title_1 = company;

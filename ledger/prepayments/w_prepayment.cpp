@@ -21,7 +21,7 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
 }
 
 void w_prepayment::pick() {
-    if (document.isAudited())
+    if (document.isAudited() || !document.accept())
         return;
     const auto party = kind.party.ask();
     if (!party)

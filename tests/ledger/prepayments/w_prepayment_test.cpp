@@ -164,7 +164,8 @@ TEST_F(Prepayment, IsStoredAsItIsSeen) {
         SCOPED_TRACE(std::string(window) + direction);
         business();
         auto& w = openDocument(window);
-        type(w, "100.50");
+        Desk::clickCell(w.dw_2, 1, isOfSupplier(w) ? "suppyfree" : "customerfree");
+        Desk::type(w.dw_2, "100.50");
         pick(w);
         pay(w);
         if (*direction)
