@@ -46,6 +46,11 @@ w_jh_class::w_jh_class() {
     dw_2.belowlast += [this] { return beginLine(); };
     dw_2.dwnkey += [this](long code, long) { return code == Keyboard::Enter && goOn(dw_2); };
     dw_1.dwnkey += [this](long code, long) {
+        const LayoutObject* const field = std::as_const(dw_1).layout().find(dw_1.GetColumnName());
+        if (code == Keyboard::Delete && field && field->edit.kind == EditStyle::List) {
+            TriggerEvent("ue_delete"); // the list would empty its field
+            return true;
+        }
         return (code == Keyboard::Enter || (code == Keyboard::Tab && isLastField(dw_1))) && goOn(dw_1);
     };
     // The header shows one document; scrolling goes to another.
@@ -190,6 +195,7 @@ void w_jh_class::ue_deletedw2() {
     if (dw_2.GetRow() < 1 || dw_2.isEditProtected() ||
         MessageBox("提示", "真的要删除这一行吗?", Icon::Question, Buttons::YesNo, 2) != 1)
         return;
+    dw_2.undoTyping(); // it goes with the line, right or wrong
     const bool waits = isChanged();
     dw_2.DeleteRow(0);
     if (!waits && dw_2.DeletedCount() > 0 && ue_save(1) != 1)

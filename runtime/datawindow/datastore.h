@@ -147,8 +147,11 @@ public:
     // The control passes on what the user types; check boxes and lists accept at once.
     void type(const QString& text);
     void choose(const QString& data);
-    void undoTyping();      // back to the stored value, as if it had been typed
-    bool isEditing() const; // text waits to be accepted
+    // What the keys lead to in an open list waits like typed text; refused, it is gone. `quietly`: no editchanged.
+    void propose(const QString& data, bool quietly = false);
+    void seek(const QString& letters); // fit no entry of the list: refused when they are accepted
+    void undoTyping();                 // back to the stored value, as if it had been typed
+    bool isEditing() const;            // text waits to be accepted
     // The user may type into the cell: tab order, protection, read-only and the protect expression agree.
     bool isEnterable(long row, int column) const;
     void setEditProtected(bool protect);

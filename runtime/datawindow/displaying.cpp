@@ -6,8 +6,15 @@ Any DataStore::evaluate(const Expression& expression, long row) const { return e
 
 QString DataStore::displayText(long row, const LayoutObject& object) const {
     switch (object.kind) {
-    case LayoutObject::Column:
-        return shownText(object, item(row, object.column));
+    case LayoutObject::Column: {
+        const auto& edit = state->edit;
+        if (!edit.pending || edit.how == State::Edit::Typed || edit.column != object.column ||
+            edit.record != state->rows->slot(row, Buffer::Primary))
+            return shownText(object, item(row, object.column));
+        if (edit.how == State::Edit::Sought)
+            return edit.text;
+        return shownText(object, convert(definition()->columns[object.column - 1], edit.text).value_or(Any()));
+    }
     case LayoutObject::Compute:
         return String(computed(row, object.name), object.format).text();
     case LayoutObject::Text:

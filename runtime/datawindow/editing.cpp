@@ -86,14 +86,22 @@ String DataStore::GetText() const {
     return isEditing() ? state->edit.text : state->editText(state->record, state->column);
 }
 
-void DataStore::type(const QString& text) {
-    if (state->record == RowSet::none || state->column == 0)
+void DataStore::State::wait(decltype(Edit::how) how, const QString& text, bool quietly) {
+    if (record == RowSet::none || column == 0)
         return;
-    const LayoutObject* field = state->fieldOf(state->column);
-    state->edit = {true, false, state->record, state->column, field && field->edit.upper ? Upper(text).text() : text};
-    changed(Change::Edit, GetRow());
-    editchanged(GetRow(), state->describe(state->column), state->edit.text);
+    edit = {true, how, record, column, text};
+    store.changed(Change::Edit, current);
+    if (!quietly)
+        store.editchanged(current, describe(column), text);
 }
+
+void DataStore::type(const QString& text) {
+    const LayoutObject* field = state->fieldOf(state->column);
+    state->wait(State::Edit::Typed, field && field->edit.upper ? Upper(text).text() : text);
+}
+
+void DataStore::propose(const QString& data, bool quietly) { state->wait(State::Edit::Chosen, data, quietly); }
+void DataStore::seek(const QString& letters) { state->wait(State::Edit::Sought, letters); }
 
 long DataStore::SetText(const String& text) {
     if (state->record == RowSet::none || state->column == 0)
@@ -103,20 +111,17 @@ long DataStore::SetText(const String& text) {
 }
 
 void DataStore::choose(const QString& data) {
-    type(data);
-    if (!isEditing())
-        return;
-    state->edit.chosen = true;
-    if (AcceptText() != 1) // a refused choice has no text that could wait
-        state->endEdit();
+    propose(data);
+    AcceptText();
 }
 
 void DataStore::undoTyping() {
     if (!isEditing())
         return;
-    const State::Edit stored{true, false, state->edit.record, state->edit.column,
-                             state->editText(state->edit.record, state->edit.column)};
-    type(stored.text);
+    State::Edit stored = state->edit;
+    stored.text = stored.how == State::Edit::Typed ? state->editText(stored.record, stored.column)
+                                                   : state->rows->value(stored.record, stored.column).toString().text();
+    state->wait(stored.how, stored.text);
     if (state->edit == stored)
         state->endEdit();
 }
@@ -126,43 +131,54 @@ long DataStore::AcceptText() {
         return 1;
     const QScopedValueRollback accepting(state->accepting, true);
     const State::Edit typed = state->edit;
-    const DwObject object = state->describe(typed.column);
-    const long row = state->rows->rowOf(typed.record, GetRow());
-    const Definition::Column& column = definition()->columns[typed.column - 1];
-    const LayoutObject* field = state->fieldOf(typed.column);
+    if (state->accept(typed))
+        return 1;
+    if (typed.how != State::Edit::Typed && state->edit == typed) // it is no text that could be mended
+        state->endEdit();
+    return -1;
+}
+
+bool DataStore::State::accept(const Edit& typed) {
+    const DwObject object = describe(typed.column);
+    const long row = rows->rowOf(typed.record, current);
+    const Definition::Column& column = definition->columns[typed.column - 1];
+    const LayoutObject* field = fieldOf(typed.column);
 
     QString data = typed.text;
-    if (field && !typed.chosen)
-        data = storedText(*field, data);
-    const Any stored = state->rows->value(typed.record, typed.column);
+    if (field && typed.how == Edit::Typed)
+        data = store.storedText(*field, data);
+    const Any stored = rows->value(typed.record, typed.column);
     auto value = convert(column, data);
     const bool isWhole = column.type == Schema::Integer && !column.real;
     if (isWhole && value && value->toDecimal() != Decimal(data)) // a script may round, the user is asked
         value.reset();
     const bool isSame = value && value->toString().text() == stored.toString().text();
-    if (isSame || typed.text == state->editText(typed.record, typed.column)) {
-        state->endEdit();
-        return 1;
+    const bool isShown = typed.how == Edit::Typed && typed.text == editText(typed.record, typed.column);
+    if (typed.how != Edit::Sought && (isSame || isShown)) {
+        endEdit();
+        return true;
     }
     if (value && isBeyondMost(column, *value)) {
-        showError(QStringLiteral("输入错误"), QStringLiteral("输入的数不能超过 999,999,999.99。"));
-        return -1;
+        store.showError(QStringLiteral("输入错误"), QStringLiteral("输入的数不能超过 999,999,999.99。"));
+        return false;
     }
-    if (!value) {
-        if (itemerror(row, object, data) != 1)
-            showError(QStringLiteral("输入错误"), QStringLiteral("“%1”不是有效的值。").arg(typed.text));
-        return -1;
+    if (!value || typed.how == Edit::Sought) {
+        const auto why = typed.how == Edit::Sought ? QStringLiteral("列表中没有“%1”，内容没有改变。")
+                                                   : QStringLiteral("“%1”不是有效的值。");
+        if (store.itemerror(row, object, data) != 1)
+            store.showError(QStringLiteral("输入错误"), why.arg(typed.text));
+        return false;
     }
     // The scripts see the old value. They may store or type another one or take the row away: then there
     // is nothing left to accept.
-    const auto isStillWanted = [&] { return state->edit == typed; };
-    if (itemChanging(row, object, data) == 1 || (isStillWanted() && itemchanged(row, object, data) == 1))
-        return -1;
+    const auto isStillWanted = [&] { return edit == typed; };
+    if (store.itemChanging(row, object, data) == 1 || (isStillWanted() && store.itemchanged(row, object, data) == 1))
+        return false;
     if (isStillWanted()) {
-        state->write(typed.record, typed.column, *value, state->rows->rowOf(typed.record, row));
-        itemStored(row, object, data);
+        write(typed.record, typed.column, *value, rows->rowOf(typed.record, row));
+        store.itemStored(row, object, data);
     }
-    return 1;
+    return true;
 }
 
 bool DataStore::State::acceptAll() {

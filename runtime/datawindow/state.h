@@ -86,7 +86,7 @@ struct DataStore::State {
     // The value being typed
     struct Edit {
         bool pending = false;
-        bool chosen = false; // from a list: `text` is the value, not what is shown
+        enum { Typed, Chosen, Sought } how = Typed; // Chosen: `text` is the value, not what is shown
         Slot record = RowSet::none;
         int column = 0;
         QString text;
@@ -94,8 +94,10 @@ struct DataStore::State {
     } edit;
     bool accepting = false;
     bool editProtected = false;
+    void wait(decltype(Edit::how) how, const QString& text, bool quietly = false);
     void endEdit();
-    bool acceptAll(); // what is typed in any store that shows the common rows; false: refused
+    bool accept(const Edit& typed); // false: refused
+    bool acceptAll();               // what is typed in any store that shows the common rows; false: refused
     QString editText(Slot record, int column) const;
 
     Children children;

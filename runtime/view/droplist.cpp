@@ -2,7 +2,6 @@
 
 #include "runtime/look/look.h"
 
-#include <QDateTime>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QScreen>
@@ -79,6 +78,7 @@ bool DropList::key(QKeyEvent& event) {
     const auto step = [&](long by) {
         const long entry = std::clamp<long>(highlighted + by, 1, entries.count());
         if (entries.count() > 0 && entry != highlighted) {
+            typed.clear();
             move(entry);
             entries.moved(entry);
         }
@@ -98,23 +98,21 @@ bool DropList::key(QKeyEvent& event) {
     }
 }
 
-bool DropList::search(const QString& beginning) {
-    // Letters typed in quick succession belong together.
-    const auto now = QDateTime::currentMSecsSinceEpoch();
-    typed = now - typedAt > 1000 ? beginning : typed + beginning;
-    typedAt = now;
-    const long count = entries.count();
-    const long from = typed.size() > 1 ? highlighted : highlighted + 1;
-    for (long n = 0; n < count; ++n) {
-        const long entry = (std::max(from, 1L) - 1 + n) % count + 1;
-        if (entries.text(entry).startsWith(typed, Qt::CaseInsensitive) ||
-            entries.code(entry).startsWith(typed, Qt::CaseInsensitive)) {
-            move(entry);
-            entries.moved(entry);
-            return true;
-        }
-    }
-    return false;
+bool DropList::search(const QString& letters) {
+    typed = letters;
+    const auto find = [this](const auto& fits) {
+        for (long entry = 1; entry <= entries.count(); ++entry)
+            if (fits(entries.text(entry)) || fits(entries.code(entry)))
+                return entry;
+        return 0L;
+    };
+    long found = find([this](const QString& name) { return name.compare(typed, Qt::CaseInsensitive) == 0; });
+    if (found == 0)
+        found = find([this](const QString& name) { return name.startsWith(typed, Qt::CaseInsensitive); });
+    move(found);
+    if (found > 0)
+        entries.moved(found);
+    return found > 0;
 }
 
 long DropList::entryAt(int y) const {
@@ -131,9 +129,10 @@ void DropList::paintEvent(QPaintEvent*) {
     double y = entries.headingHeight;
     for (long entry = verticalScrollBar()->value() + 1; entry <= entries.count() && y < viewport()->height(); ++entry) {
         const QRectF place(0, y, width, entries.rowHeight);
-        if (entry == highlighted)
-            painter.fillRect(place, Look::selection);
-        entries.paint(painter, entry, place, entry == highlighted);
+        const bool isMarked = entry == highlighted || entry == hovered;
+        if (isMarked)
+            painter.fillRect(place, entry == highlighted ? Look::selection : Look::faded(Look::selection));
+        entries.paint(painter, entry, place, isMarked);
         y += entries.rowHeight;
     }
     if (entries.count() == 0) {
@@ -147,11 +146,8 @@ void DropList::paintEvent(QPaintEvent*) {
 bool DropList::viewportEvent(QEvent* event) {
     switch (event->type()) {
     case QEvent::MouseMove:
-        if (const long entry = entryAt(static_cast<QMouseEvent*>(event)->pos().y()); entry && entry != highlighted) {
-            highlighted = entry;
-            viewport()->update();
-            entries.moved(entry);
-        }
+        hovered = entryAt(static_cast<QMouseEvent*>(event)->pos().y());
+        viewport()->update();
         return true;
     case QEvent::MouseButtonPress:
         return true;

@@ -11,7 +11,7 @@ public:
         std::function<void(QPainter&, long entry, const QRectF& place, bool isCurrent)> paint; // from 1
         std::function<void(QPainter&, const QRectF& place)> paintHeading;
         std::function<QString(long entry)> text, code; // shown and stored: keys find either
-        std::function<void(long entry)> moved;         // another entry is highlighted
+        std::function<void(long entry)> moved;         // the keys have gone to another entry
         std::function<void(long entry)> chosen;        // by mouse or Enter
         int rowHeight = 24;
         int headingHeight = 0;
@@ -24,9 +24,10 @@ public:
     void open(const QRect& field, long current); // in pixels of the screen
     void refresh(long current);                  // the entries have changed
     long current() const { return highlighted; }
-    void move(long entry);                 // highlights it and brings it into view
-    bool key(QKeyEvent& event);            // true: used
-    bool search(const QString& beginning); // highlights the first entry that begins so
+    void move(long entry);                           // highlights it and brings it into view
+    bool key(QKeyEvent& event);                      // true: used
+    bool search(const QString& letters);             // moves to the entry that is or begins so; false: there is none
+    const QString& letters() const { return typed; } // of the last search, "" when the arrows have moved on
 
 protected:
     void paintEvent(QPaintEvent*) override;
@@ -41,6 +42,6 @@ private:
     Entries entries;
     QRect field;
     long highlighted = 0;
+    long hovered = 0; // under the mouse, which chooses by a click only
     QString typed;
-    qint64 typedAt = 0;
 };

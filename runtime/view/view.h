@@ -50,7 +50,7 @@ struct DataWindow::View {
     void move(QMouseEvent& event);
     bool showTip(const QHelpEvent& event);
     bool hasFocus() const;
-    bool search(const QString& text); // for an entry of the current cell's list; false: it has none
+    bool search(const QString& text); // goes on searching the current cell's list; false: it has none
 
     // The current cell and its editor
     const LayoutObject* currentCell() const; // where something can be typed or chosen; null: nowhere
@@ -74,8 +74,8 @@ struct DataWindow::View {
     QPointer<DropList> list;
     using CellId = std::pair<long, int>; // row and column
     CellId listCell;
-    bool wasOpen = false;        // when the mouse went down, which closed it
-    bool hasMovedInList = false; // else what was typed counts
+    bool wasOpen = false;   // when the mouse went down, which closed it
+    bool hasChosen = false; // in the list; else what was typed counts
 
     QString pressedName; // the button that the mouse holds down
     long pressedRow = 0;
@@ -111,9 +111,13 @@ private:
     void choose(const QString& data);
 
     bool isList(const LayoutObject& cell) const;
+    bool canBeEmptied(const LayoutObject& cell) const; // a list's cell
     void openList();
     void toggleList();
+    void goToEntry(long entry); // by keys: it waits to be accepted
     void chooseEntry(long entry);
+    void seek(const QString& letters);
+    QString valueOf(const LayoutObject& cell, long entry) const;
     DropList::Entries codeEntries(const LayoutObject& cell);
     DropList::Entries storeEntries(const LayoutObject& cell, DataStore& child);
     long entryOfValue(const LayoutObject& cell, DataStore* child) const;

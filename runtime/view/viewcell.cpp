@@ -27,6 +27,18 @@ bool DataWindow::View::isList(const LayoutObject& cell) const {
     return !cell.edit.codes.empty() || (type != Schema::Date && type != Schema::DateTime);
 }
 
+// Where the arrow opens something else, only that gives a value; and so do a code that each row begins with and a
+// column of the table that always has one.
+bool DataWindow::View::canBeEmptied(const LayoutObject& cell) const {
+    const auto& column = dw.definition()->columns[static_cast<size_t>(cell.column - 1)];
+    const bool isCode = cell.edit.kind == EditStyle::Codes;
+    if (!isList(cell) || cell.required || (isCode && (cell.edit.codes.empty() || !column.initial.isNull())))
+        return false;
+    const auto* table = Schema::current().table(dw.definition()->updateTable);
+    const auto* stored = table ? table->column(column.source.section('.', -1)) : nullptr;
+    return !stored || !stored->notNull;
+}
+
 const LayoutObject* DataWindow::View::currentCell() const {
     const long row = dw.GetRow();
     const int column = dw.GetColumn();

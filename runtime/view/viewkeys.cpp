@@ -105,20 +105,20 @@ bool DataWindow::View::key(QKeyEvent& event) {
         return true;
 
     if (list) {
-        if (key == Qt::Key_Escape) {
-            closeList();
-            return true;
-        }
         const bool isTab = key == Qt::Key_Tab || key == Qt::Key_Backtab;
-        if (isEnter || isTab) {
-            const long entry = hasMovedInList ? list->current() : 0;
-            if (entry > 0)
-                chooseEntry(entry);
-            if (!alive)
-                return true;
+        if (key == Qt::Key_Escape || isEnter || isTab) {
             closeList();
-            if (isEnter && entry > 0)
+            if (key == Qt::Key_Escape)
+                return !hasChosen || undo();
+            if (isEnter && hasChosen) { // Tab accepts it when it leaves the cell
+                run([&] { return dw.AcceptText(); });
+                if (alive)
+                    sync();
                 return true;
+            }
+        } else if (key == Qt::Key_Backspace && !editor) {
+            seek(list->letters().chopped(list->letters().isEmpty() ? 0 : 1));
+            return true;
         } else if (!(modifiers & Qt::AltModifier) && list->key(event)) {
             return true;
         }
@@ -187,6 +187,12 @@ bool DataWindow::View::key(QKeyEvent& event) {
             toggleList();
         }
         return true;
+    case Qt::Key_Backspace:
+    case Qt::Key_Delete:
+        if (!cell || editor || list || !canBeEmptied(*cell))
+            return false;
+        choose({});
+        return true;
     default:
         break;
     }
@@ -201,7 +207,7 @@ bool DataWindow::View::search(const QString& text) {
     if (!list)
         openList();
     if (list)
-        list->search(text);
+        seek(list->letters() + text);
     return true;
 }
 

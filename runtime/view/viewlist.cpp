@@ -85,8 +85,9 @@ void DataWindow::View::openList() {
         if (alive)
             closeList();
     };
+    entries.moved = [this](long entry) { goToEntry(entry); };
     const long current = entryOfValue(*cell, child);
-    hasMovedInList = false;
+    hasChosen = false;
     listCell = {dw.GetRow(), cell->column};
     list = new DropList(&dw, std::move(entries));
     new ClosesElsewhere(list, &dw, [this] { closeList(); });
@@ -107,7 +108,6 @@ DropList::Entries DataWindow::View::codeEntries(const LayoutObject& cell) {
         painter.drawText(place.adjusted(Words::padding - 1, 0, -Words::padding, 0), Qt::AlignVCenter | Qt::AlignLeft,
                          codes[static_cast<size_t>(entry - 1)].shown);
     };
-    entries.moved = [this](long) { hasMovedInList = true; };
     const QFontMetrics metrics(font);
     for (const auto& code : codes)
         entries.width = std::max(entries.width, metrics.horizontalAdvance(code.shown) + 2 * Words::padding + 16);
@@ -118,7 +118,6 @@ DropList::Entries DataWindow::View::codeEntries(const LayoutObject& cell) {
 DropList::Entries DataWindow::View::storeEntries(const LayoutObject& cell, DataStore& child) {
     DropList::Entries entries;
     const auto* rows = &child;
-    const auto column = cell.column;
     const auto context = [rows](bool isCurrent) {
         Painter::Context context{*rows, rows->context()};
         context.selected = isCurrent;
@@ -138,14 +137,6 @@ DropList::Entries DataWindow::View::storeEntries(const LayoutObject& cell, DataS
     entries.paintHeading = [context](QPainter& painter, const QRectF& place) {
         Painter::band(painter, context(false), Band::Header, 0, 1, place);
     };
-    entries.moved = [this, column](long entry) {
-        hasMovedInList = true;
-        run([&] {
-            if (auto* child = dw.child(column))
-                child->SetRow(entry);
-            return 0;
-        });
-    };
     entries.rowHeight = std::max(18, Units::pixelsY(child.layout().detail.height));
     entries.headingHeight = Units::pixelsY(child.layout().header.height);
     entries.width = Units::pixelsX(child.layout().width()) + 16; // room for the scroll bar
@@ -156,7 +147,8 @@ DropList::Entries DataWindow::View::storeEntries(const LayoutObject& cell, DataS
 }
 
 long DataWindow::View::entryOfValue(const LayoutObject& cell, DataStore* child) const {
-    const auto stored = dw.item(dw.GetRow(), cell.column).toString().text();
+    const bool isWaiting = isList(cell) && dw.isEditing();
+    const auto stored = isWaiting ? dw.GetText().text() : dw.item(dw.GetRow(), cell.column).toString().text();
     if (!child) {
         const auto& codes = cell.edit.codes;
         for (size_t n = 0; n < codes.size(); ++n)
@@ -187,21 +179,52 @@ long DataWindow::View::entryOfText(const LayoutObject& cell, const QString& text
     return child->GetRow();
 }
 
+QString DataWindow::View::valueOf(const LayoutObject& cell, long entry) const {
+    if (cell.edit.kind == EditStyle::Codes)
+        return cell.edit.codes[static_cast<size_t>(entry - 1)].stored;
+    return dw.child(cell.column)->at(entry, cell.edit.store).toString().text();
+}
+
+void DataWindow::View::goToEntry(long entry) {
+    const QPointer alive(&dw);
+    const auto* cell = currentCell();
+    if (!cell)
+        return;
+    hasChosen = true;
+    run([&] {
+        if (auto* child = dw.child(cell->column))
+            child->SetRow(entry);
+        // Scripts narrow the list by what is typed beside it, but not by what is chosen from it.
+        dw.propose(valueOf(*cell, entry), cell->edit.typing);
+        return 0;
+    });
+    if (alive)
+        sync();
+}
+
 void DataWindow::View::chooseEntry(long entry) {
     const auto* cell = currentCell();
     if (!cell || entry < 1)
         return;
-    QString data;
-    if (cell->edit.kind == EditStyle::Codes) {
-        if (static_cast<size_t>(entry) > cell->edit.codes.size())
-            return;
-        data = cell->edit.codes[static_cast<size_t>(entry - 1)].stored;
-    } else {
-        auto* child = dw.child(cell->column);
-        if (!child || entry > child->RowCount())
-            return;
-        data = child->at(entry, cell->edit.store).toString().text();
-    }
+    const auto data = valueOf(*cell, entry);
     if (data != dw.item(dw.GetRow(), cell->column).toString().text() || dw.isEditing())
         choose(data);
+}
+
+// The entry that the letters lead to waits to be accepted, as do letters that lead nowhere: then they are refused.
+void DataWindow::View::seek(const QString& letters) {
+    const QPointer alive(&dw);
+    if (letters.isEmpty()) {
+        undo();
+        if (const auto* cell = list ? currentCell() : nullptr)
+            list->refresh(entryOfValue(*cell, dw.child(cell->column)));
+    } else if (!list->search(letters) && alive) {
+        hasChosen = true;
+        run([&] {
+            dw.seek(letters);
+            return 0;
+        });
+        if (alive)
+            sync();
+    }
 }

@@ -173,6 +173,25 @@ TEST_F(Vouchers, TenLinesWithoutTheMouse) {
     EXPECT_EQ(w.dw_1.GetColumnName(), "pz_date") << "ready for the next voucher";
 }
 
+// A subject that doesn't exist is not the one that begins alike.
+TEST_F(Vouchers, SubjectsAreTakenWholeAndMayBeEmptied) {
+    w_car_cw_pz& w = openVoucher();
+    w.dw_2.SetItem(1, "pz_km", "1001");
+    Desk::clickCell(w.dw_2, 1, "pz_km");
+    Desk::type(w, "6601");
+    Desk::answer(1);
+    Desk::press(w, Qt::Key_Tab);
+    EXPECT_EQ(w.dw_2.GetItemString(1, "pz_km"), "1001");
+    EXPECT_EQ(w.dw_2.GetColumnName(), "pz_km");
+    Desk::press(w, Qt::Key_Delete);
+    EXPECT_EQ(w.dw_2.GetItemString(1, "pz_km"), "");
+    // A click on a button doesn't drop what was chosen.
+    w.dw_1.SetItem(1, "pz_jsfs", "现金");
+    Desk::type(w, "6602");
+    save(w);
+    EXPECT_EQ(row(lines, "pz_km"), "6602");
+}
+
 TEST_F(Vouchers, RefuseWhatIsIncomplete) {
     const struct {
         const char *column, *value, *why;

@@ -1,7 +1,7 @@
 #include "runtime/view/droplist.h"
 
+#include "runtime/testing/fingers.h"
 #include "runtime/values/functions.h"
-
 #include "runtime/window/keyboard.h"
 #include "tests/runtime/view/screentest.h"
 
@@ -104,7 +104,8 @@ TEST_F(Lists, FilteredWhileTyping) {
     ASSERT_TRUE(list());
     EXPECT_EQ(parts->RowCount(), 2);
     press(Qt::Key_Down);
-    EXPECT_EQ(dw().GetText().text(), "sc"); // moving in the list types nothing
+    EXPECT_EQ(dw().GetText().text(), "刹车盘");
+    EXPECT_EQ(parts->RowCount(), 2); // scripts narrow it by what is typed only
     press(Qt::Key_Return);
     EXPECT_EQ(at(2, "part"), "刹车盘");
     EXPECT_EQ(at(2, "note"), "SCPA");
@@ -132,6 +133,10 @@ columns:
         dw().SetItem(1, dw().GetColumnName(), QDate(2017, 1, 5));
         return 1;
     };
+    const QRect field = dw().cellRect(1, "paid");
+    Fingers::click(dw(), {field.right() - 5, field.center().y()});
+    EXPECT_EQ(asked.join(' ').toStdString(), "paid"); // at the first click
+    asked.clear();
     Desk::clickCell(dw(), 1, "paid");
     type("2016");
     press(Qt::Key_Down, Qt::AltModifier);
@@ -141,6 +146,89 @@ columns:
     EXPECT_FALSE(list());
     press(Qt::Key_Tab);
     EXPECT_EQ(at(1, "paid"), "2017-01-05 00:00:00");
+}
+
+// Whatever accepts text takes the choice, and Esc takes it back.
+TEST_F(Lists, ChoicesWaitLikeTypedText) {
+    const auto shown = [&] { return dw().displayText(1, *std::as_const(dw()).layout().find("code")).toStdString(); };
+    const struct {
+        const char* letters;
+        int arrow;
+        const char *name, *code;
+    } ways[]{{"", Qt::Key_Down, "刹车盘", "SCPA"},
+             {"lt", 0, "轮胎", "LT"},
+             {"scp", 0, "刹车片", "SCP"},
+             {"机", 0, "机油", "JY"}};
+    for (const auto& [letters, arrow, name, code] : ways) {
+        dw().SetItem(1, "code", "SCP");
+        Desk::clickCell(dw(), 1, "code");
+        press(Qt::Key_Down, Qt::AltModifier);
+        type(letters);
+        if (arrow)
+            press(arrow);
+        Desk::click(sheet->after);
+        EXPECT_EQ(shown(), name);
+        EXPECT_EQ(at(1, "code"), "SCP");
+        EXPECT_EQ(dw().AcceptText(), 1);
+        EXPECT_EQ(at(1, "code"), code);
+    }
+    for (const bool isOpen : {true, false}) {
+        Desk::clickCell(dw(), 1, "code");
+        type("lt");
+        if (!isOpen)
+            Desk::click(sheet->after);
+        press(Qt::Key_Escape);
+        EXPECT_EQ(shown(), "机油") << isOpen;
+        EXPECT_FALSE(dw().isEditing());
+    }
+}
+
+TEST_F(Lists, AreSearchedByAllLettersTyped) {
+    Desk::clickCell(dw(), 1, "code");
+    type("scpx");
+    Desk::answer(1);
+    press(Qt::Key_Tab);
+    EXPECT_TRUE(Desk::lastBox().text.contains("scpx"));
+    EXPECT_EQ(place(), "1 code");
+    EXPECT_EQ(at(1, "code"), "SCP");
+    EXPECT_FALSE(dw().isEditing());
+    type("ltx");
+    press(Qt::Key_Backspace);
+    press(Qt::Key_Tab);
+    EXPECT_EQ(at(1, "code"), "LT");
+    EXPECT_EQ(place(), "1 note");
+}
+
+TEST_F(Lists, TheMouseChoosesByAClickOnly) {
+    Desk::clickCell(dw(), 1, "code");
+    press(Qt::Key_Space);
+    const QPoint last(10, list()->viewport()->height() - 5);
+    QMouseEvent passing(QEvent::MouseMove, last, list()->viewport()->mapToGlobal(last), Qt::NoButton, {}, {});
+    QCoreApplication::sendEvent(list()->viewport(), &passing);
+    press(Qt::Key_Tab);
+    EXPECT_EQ(at(1, "code"), "SCP");
+}
+
+TEST_F(Lists, AreEmptiedWhereTheyMayBe) {
+    show(R"(
+kind: form
+columns:
+  code: {heading: 编码, type: text(20), list: {object: d_screen_parts, show: name, store: code}}
+  pay: {heading: 付款方式, type: text(4), codes: {A1: 支票, "1": 现金}}
+  must: {heading: 部门, type: text(20), required: true, list: {object: d_screen_parts, show: name, store: code}}
+  mark: {heading: 停用, type: text(4), initial: A1, codes: {A1: 是, "1": 否}}
+  party: {heading: 客户编码, type: text(20), codes: []}
+)",
+         1);
+    for (const int key : {Qt::Key_Delete, Qt::Key_Backspace})
+        for (const auto& [column, isEmptied] :
+             {std::pair("code", true), {"pay", true}, {"must", false}, {"mark", false}, {"party", false}}) {
+            dw().SetItem(1, column, "A1");
+            dw().SetColumn(column);
+            dw().SetFocus();
+            press(key);
+            EXPECT_EQ(at(1, column), isEmptied ? "" : "A1") << column;
+        }
 }
 
 TEST_F(Lists, VanishWithTheirCell) {

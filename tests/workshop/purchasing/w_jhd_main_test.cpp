@@ -352,9 +352,23 @@ TEST_F(PurchaseReceipts, ADeletedReceiptLeavesNothing) {
     EXPECT_EQ(row("qp_jhdmain", "jhd_id"), "JH2017010001");
     EXPECT_EQ(count("qp_jhdmx"), 1);
     EXPECT_EQ(window->dw_2.RowCount(), 1);
+    Desk::clickCell(window->dw_2, 1, "sl");
+    Desk::type(window->dw_2, "1.2.3"); // wrong, but it goes with the line
     Desk::answer(1);
     window->ue_deletedw2();
     EXPECT_EQ(row("qp_jhdmain", "zje"), "0");
+}
+
+// In a list of the header, where Backspace empties the field
+TEST_F(PurchaseReceipts, DeleteIsForTheReceipt) {
+    receipt();
+    Desk::clickCell(window->dw_1, window->dw_1.GetRow(), "ck");
+    Desk::press(*window, Qt::Key_Escape);
+    Desk::press(*window, Qt::Key_Backspace);
+    EXPECT_EQ(window->dw_1.GetItemString(1, "ck").text(), "");
+    Desk::answer(1);
+    Desk::press(*window, Qt::Key_Delete);
+    EXPECT_EQ(count("qp_jhdmain"), 0);
 }
 
 TEST_F(PurchaseReceipts, SomeUsersFlagTheirsAndSeeNoOthers) {
