@@ -11,8 +11,10 @@ datawin_control::datawin_control(QWidget* parent, const QString& dataObject, con
     Border(false);
     const auto press = [this](long, long, long, const DwObject& object) {
         const bool isButton = object.name.startsWith("button_", Qt::CaseInsensitive);
-        if (isButton)
+        if (isButton) {
+            AcceptText(); // of the panel's own fields
             buttonpressed(object.name);
+        }
         return isButton;
     };
     clicked += [this, press](long x, long y, long row, const DwObject& object) {

@@ -39,6 +39,8 @@ void w_gzb_choose::print() {
         MessageBox("提示", "请先选择工资汇总表或工资明细表。");
         return;
     }
+    if (dw_1.AcceptText() != 1)
+        return;
     str_print print;
     print.dw_object = rb_1.Checked() ? "dw_repair_search_psn_gongzi_huizong" : "dw_repair_search_psn_gongzi_mingxi";
     print.name = Title();

@@ -138,8 +138,7 @@ TEST_F(RepairReports, WagesAreThoseOfTheChosenTeam) {
             Desk::click(chooser.rb_2);
             EXPECT_EQ(wages(), "换机油 补漆 ");
             Desk::clickCell(chooser.dw_1, 1, "xlz");
-            for (const int key : {Qt::Key_Down, Qt::Key_Return}) // behind the empty entry
-                Desk::press(chooser.dw_1, key);
+            Desk::press(chooser.dw_1, Qt::Key_Down); // behind the empty entry; the click on the button takes it
             EXPECT_EQ(wages(), "换机油 ");
         });
         Open(name);
