@@ -12,11 +12,7 @@ Books::Settled Books::settledByStatements(const Long& item) const {
     const QString from =
         QString(" from %1 a join %2 b on b.po_no = a.%3 ").arg(statements.lines, statements.table, statements.number);
     const QString isHis = " where a.item_xh = ? and b.by_5 = 1";
-    const auto read = [&](const QString& sql, auto& value) {
-        sqlca.Select(sql, {item}, value);
-        if (sqlca.SQLCode < 0)
-            throw Fault(sqlca.SQLErrText);
-    };
+    const auto read = [&](const QString& sql, auto& value) { sqlca.Read("结算单", sql, {item}, value); };
     Settled settled;
     read("select sum(a." + items.received + ")" + from + isHis, settled.money);
     settled.money = orZero(settled.money);

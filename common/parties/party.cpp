@@ -24,8 +24,9 @@ std::optional<Party> Party::read(const String& code) {
 static std::optional<Party> repairCustomer(const QString& condition, const u_transaction::Values& values) {
     Party party;
     const QString select = "select customer_id, cz, address from BA_qxqp_repair_repaircustomer_info where ";
-    return sqlca.Select(select + condition, values, party.code, party.name, party.address) ? std::optional(party)
-                                                                                           : std::nullopt;
+    return sqlca.Read("客户资料", select + condition, values, party.code, party.name, party.address)
+               ? std::optional(party)
+               : std::nullopt;
 }
 
 std::optional<Party> Party::ofOwner(const String& owner, const String& plate) {

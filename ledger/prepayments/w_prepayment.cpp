@@ -61,9 +61,8 @@ void w_prepayment::derive() {
     const long row = dw_1.GetRow(), line = dw_2.GetRow();
     if (row < 1 || line < 1)
         return;
-    const Decimal amount = Round(orZero(dw_2.GetItemDecimal(line, kind.amount)), 2);
-    if (amount != 0)
-        put(dw_2, line, kind.amount, amount);
+    const Decimal typed = Round(dw_2.GetItemDecimal(line, kind.amount), 2), amount = orZero(typed);
+    put(dw_2, line, kind.amount, typed);
     put(dw_1, row, "bcje", amount);
     if (const PrepaymentKind::Money* const money = this->money()) {
         put(dw_2, line, kind.code, money->code);

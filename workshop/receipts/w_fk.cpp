@@ -216,8 +216,12 @@ bool w_fk::hasChanged() const {
 }
 
 void w_fk::showChanged() {
-    if (books.document(ist_fk.yw_code, itemKind()))
-        return ue_new();
+    if (books.document(ist_fk.yw_code, itemKind())) {
+        const String method = dw_1.GetItemString(dw_1.GetRow(), form.method);
+        ue_new();
+        dw_1.SetItem(dw_1.GetRow(), form.method, method);
+        return;
+    }
     MessageBox("提示", "这张单据已被他人删除，不能再付款。");
     Close(*this);
 }

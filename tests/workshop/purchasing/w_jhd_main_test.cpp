@@ -283,6 +283,20 @@ TEST_F(PurchaseReceipts, WhatIsStoredIsPaid) {
     EXPECT_EQ(Desk::lastBox().text, "请先保存进货单，再付款。");
 }
 
+TEST_F(PurchaseReceipts, HaveADateThatHolds) {
+    receipt();
+    const auto date = [](const char* typed) { Desk::enter(window->dw_1, 1, "zd_date", typed); };
+    date("2062-01-05");
+    Desk::answer(1);
+    save();
+    EXPECT_EQ(Desk::lastBox().text, "日期应在 1901 年到 2049 年之间，请检查。");
+    EXPECT_EQ(count("qp_jhdmain where zd_date > '2050-01-01'"), 0);
+    date("2017-01-02");
+    save();
+    pay("125");
+    EXPECT_EQ(String(value("select yw_date from HY_qxqp_repair_ruzhang_main")).text(), "2017-01-02 00:00:00");
+}
+
 TEST_F(PurchaseReceipts, NothingIsPaidOnAReceiptThatHasChangedMeanwhile) {
     for (const char* const change : {"update qp_jhdmain set zje = 130", "delete from qp_jhdmain"}) {
         receipt();

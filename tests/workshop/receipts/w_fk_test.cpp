@@ -317,6 +317,25 @@ TEST_F(PaymentDialogs, PayASupplierOnceAfterAFailure) {
     EXPECT_EQ(row(supplierItems, "bcye", "by_1 = '配件采购入库单'"), "-100.6");
 }
 
+TEST_F(PaymentDialogs, TakeTheRestOfARefund) {
+    supplier("0");
+    const st_fk returned = document("宏达配件", "-50");
+    pay("w_jsjhth_fk", returned, [](w_fk& w) {
+        typePayment(w, "20");
+        confirm(w);
+    });
+    st_fk rest = returned;
+    rest.item = value("select xh from " + supplierItems).toLong();
+    const auto answer = pay("w_cw_fk", rest, [](w_fk& w) {
+        EXPECT_EQ(w.Title(), "供应商退款");
+        EXPECT_EQ(w.dw_1.Describe("bcje_t.text"), "本次收款");
+        typePayment(w, "30");
+        confirm(w);
+    });
+    EXPECT_EQ(answer, "1");
+    EXPECT_EQ(row(supplierItems, "yfje bcje bcye zt"), "-50 -50 0 已付清");
+}
+
 TEST_F(PaymentDialogs, RefuseToOverpayAPurchase) {
     supplier("0");
     const auto answer = pay("w_jsjh_fk", document("宏达配件", "250.60"), [](w_fk& w) {
