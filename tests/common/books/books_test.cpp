@@ -283,6 +283,16 @@ TEST_F(BooksTest, DefinitionsAgreeWithTheBooks) {
         };
         compare(open, books.isOpen());
         compare(booked, "isnull(" + items.status + ", '') <> ''");
+        if (&books == &Books::customers) { // one item for each of them, none in use any more
+            for (const OpenItem& item : itemsWhere(books, "1 = 1")) {
+                const String code = "LSKH-" + String(item.identity);
+                execute("update HY_qxqp_repair_jiesuan_main set khcode = ? where xh = ?", {code, item.identity});
+                execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, tybz) values (?, 1)", {code});
+            }
+            DataStore choices("dw_salecustomer_info_list");
+            choices.SetTransObject(sqlca);
+            EXPECT_EQ(choices.Retrieve(), count(items.table + " where " + books.isOpen()));
+        }
         execute("delete from " + items.table);
     }
 }
