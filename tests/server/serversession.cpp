@@ -56,6 +56,31 @@ QString ambiguousName(const QString& sql) {
             return name;
     return {};
 }
+
+// A word of the server's language that stands where a name does, without brackets around it.
+QString reservedName(const QString& sql) {
+    static const QStringList words =
+        QString("add alter any authorization backup begin break browse bulk cascade check checkpoint close clustered "
+                "collate column commit compute constraint contains containstable continue create current current_date "
+                "current_time current_timestamp current_user cursor database dbcc deallocate declare default deny "
+                "disk distributed double drop dump errlvl escape except exec execute exit external fetch file "
+                "fillfactor for foreign freetext freetexttable full function goto grant holdlock identity "
+                "identity_insert identitycol if index intersect key kill lineno load merge national nocheck "
+                "nonclustered of off offsets open opendatasource openquery openrowset openxml option over percent "
+                "pivot plan precision primary print proc procedure public raiserror read readtext reconfigure "
+                "references replication restore restrict return revert revoke rowcount rowguidcol rule save schema "
+                "securityaudit session_user setuser shutdown some statistics system_user table tablesample textsize "
+                "to tran transaction trigger truncate tsequal unpivot unique updatetext use user varying view waitfor "
+                "while with writetext ")
+            .split(' ', Qt::SkipEmptyParts);
+    const auto tokens = tokenize(sql);
+    const Token& verb = tokens.front();
+    if (verb.is("select") || verb.is("insert") || verb.is("update") || verb.is("delete"))
+        for (const Token& token : tokens)
+            if (token.kind == Token::Word && words.contains(token.text, Qt::CaseInsensitive))
+                return token.text;
+    return {};
+}
 } // namespace
 
 ServerSession::ServerSession(const TestServer& server) : server(server), database(server.file()) {
@@ -242,6 +267,8 @@ void ServerSession::execute(const QString& sql, const Values& values, Tds::Resul
         return;
     if (const QString name = ambiguousName(sql); !name.isEmpty())
         throw Refusal{209, "Ambiguous column name '" + name + "'."};
+    if (const QString word = reservedName(sql); !word.isEmpty())
+        throw Refusal{156, "Incorrect syntax near the keyword '" + word + "'."};
     static const QRegularExpression groupedByNothing("\\bgroup by\\b.*,\\s*N?'[^']*'\\s*(,|order|$)");
     if (sql.contains(groupedByNothing))
         throw Refusal{164, "Each GROUP BY expression must contain at least one column that is not an outer reference."};

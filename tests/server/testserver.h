@@ -9,7 +9,7 @@
 #include <thread>
 
 // A server that the program's real driver talks to, on a port of this machine. It keeps an embedded database and
-// has a server's habits: ambiguous names are refused, some errors end the whole transaction, a batch has
+// has a server's habits: ambiguous and reserved names are refused, some errors end the whole transaction, a batch has
 // several results, and connections drop.
 class TestServer {
 public:

@@ -31,7 +31,4 @@ void win_report_choose::retitleParts() {
         retitlePartColumns(dw_report);
 }
 
-void win_report_choose::close() {
-    if (!sqlca.Commit())
-        tellDatabaseError();
-}
+void win_report_choose::close() { commit(); }

@@ -22,9 +22,16 @@ QString win_report_chooser::chooseLayout() {
         if (!memo.isEmpty() && Definition::find(memo.text()))
             chosen = memo.text();
     }
-    if (!sqlca.Commit())
-        tellDatabaseError();
+    commit();
     return chosen;
+}
+
+// Nobody waits for this choice while the user reads that it isn't remembered; the print goes on.
+void win_report_chooser::commit() {
+    if (sqlca.Commit())
+        return;
+    sqlca.Rollback();
+    tellDatabaseError();
 }
 
 void win_report_chooser::offerLayouts() {
@@ -75,6 +82,8 @@ void win_report_chooser::ue_panelchanged(const String& column, const String& dat
 
 void win_report_chooser::remember(const String& layout) {
     sqlca.Execute("update sys_item set memo = ? where item_id = ?", {layout, dwname});
-    if (sqlca.SQLCode < 0 || !sqlca.Commit())
+    if (sqlca.SQLCode < 0)
         tellDatabaseError();
+    else
+        commit();
 }

@@ -25,6 +25,7 @@ protected:
     QString chooseLayout(); // for the opening, which commits
     void offerLayouts();
     void usePrintedPaper();
+    void commit();
     virtual void loadChosen(const String& layout); // from the list
     void ue_panelchanged(const String& column, const String& data) override;
 

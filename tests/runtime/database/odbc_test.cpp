@@ -99,8 +99,9 @@ TEST_F(Odbc, StoresSaveAndKeepEqualRowsApart) {
     EXPECT_EQ(answer("select sum(price) from item").text(), "19");
 }
 
-TEST_F(Odbc, AServerRefusesAmbiguousNames) {
+TEST_F(Odbc, AServerRefusesAmbiguousAndReservedNames) {
     EXPECT_EQ(answer("select name, item.name from item order by name").text(), "Ambiguous column name 'name'.");
+    EXPECT_EQ(answer("select name as key from item").text(), "Incorrect syntax near the keyword 'key'.");
     DataStore store("d_odbc");
     store.SetTransObject(db);
     store.setSelect("select name, price from item order by id");

@@ -118,6 +118,26 @@ TEST_F(PrintWindows, ChosenLayoutIsRemembered) {
     }
 }
 
+TEST_F(PrintWindows, AChoiceThatIsNotRememberedKeepsNobodyFromPrinting) {
+    for (const char* const name : {"win_report_choose_ckdj", "win_report_choose"}) {
+        SCOPED_TRACE(name);
+        Desk::failWrite("commit");
+        Desk::answer(1);
+        inWindow(name, workOrder(), [](win_report& window) {
+            EXPECT_FALSE(sqlca.inTransaction());
+            EXPECT_TRUE(printed(window).contains("粤A12345"));
+            execute("insert into sys_item (item_id, memo) values ('wtd', '')");
+            Desk::failWrite("commit");
+            Desk::answer(1);
+            chooseLayout(window, 2);
+            EXPECT_FALSE(sqlca.inTransaction());
+            EXPECT_EQ(window.dw_report.GetItemString(1, "cp").text(), "粤A12345");
+        });
+        EXPECT_EQ(remembered("wtd"), "");
+        execute("delete from sys_item");
+    }
+}
+
 TEST_F(PrintWindows, LayoutThatNoLongerExistsGivesWayToTheCallers) {
     execute("insert into sys_item (item_id, memo) values ('wtd', 'dw_withdrawn')");
     inWindow("win_report_choose_ckdj", workOrder(),

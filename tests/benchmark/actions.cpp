@@ -1,0 +1,231 @@
+// What a clerk does, in the business that one names: a copy of it is worked in.
+//     build/bin/actions business.db USER PASSWORD [--benchmark_filter=…]
+#include "common/structures.h"
+#include "groundwork/dialogs/w_select.h"
+#include "host/lists/w_document_list.h"
+#include "host/login/staff.h"
+#include "host/start/opening.h"
+#include "ledger/settlement/w_statement.h"
+#include "runtime/look/look.h"
+#include "runtime/testing/desk.h"
+#include "runtime/testing/offscreen.h"
+#include "runtime/values/functions.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QFile>
+#include <QPushButton>
+#include <QTemporaryDir>
+#include <benchmark/benchmark.h>
+#include <cstdio>
+
+namespace {
+using benchmark::State;
+
+String value(const QString& sql) {
+    String found;
+    sqlca.Select(sql, {}, found);
+    if (sqlca.SQLCode < 0 || found.isEmpty())
+        qFatal("nothing to work with: %s %s", qPrintable(sql), qPrintable(sqlca.SQLErrText));
+    return found;
+}
+
+void press(Toolbar& toolbar, const char* caption) {
+    toolbar.button(caption)->click();
+    Desk::settle();
+}
+
+// An action that the user can repeat as it is.
+void repeat(State& state, const std::function<void()>& act) {
+    for (auto _ : state)
+        act();
+}
+
+// The time until a modal window can be worked in.
+void openModal(State& state, const QString& window, const Parameter& parameter) {
+    for (auto _ : state) {
+        Desk::inNextWindow([&](Window&) { state.PauseTiming(); });
+        OpenWithParm(window, parameter);
+        state.ResumeTiming();
+    }
+}
+
+w_document_list& orders() {
+    Open("w_list_wtd");
+    Desk::settle();
+    return static_cast<w_document_list&>(*openWindow("w_list_wtd"));
+}
+
+void logIn(State& state, const QString& user, const QString& password) {
+    for (auto _ : state) {
+        const Staff::Admission admission = Staff::admit(user, password);
+        if (!admission.objection.isEmpty())
+            qFatal("%s", qPrintable(admission.objection));
+        Staff::begin(admission.code);
+        Open("w_main");
+        Desk::settle();
+        state.PauseTiming();
+        Close(*openWindow("w_main"));
+        state.ResumeTiming();
+    }
+}
+
+void openOrders(State& state) {
+    for (auto _ : state) {
+        w_document_list& list = orders();
+        state.PauseTiming();
+        Close(list);
+        state.ResumeTiming();
+    }
+}
+
+void takeMoney(State& state) {
+    w_document_list& list = orders();
+    for (auto _ : state) {
+        state.PauseTiming();
+        const String order =
+            value("select max(yw_code) from HY_qxqp_wtd_repair_main a where jsfs = '未付款' and zje > 0 "
+                  "and not exists (select 1 from qx_jsd_fkmx b where b.yw_code = a.yw_code)");
+        list.dw_main.ScrollToRow(list.dw_main.Find("yw_code = '" + order + "'", 1, list.dw_main.RowCount()));
+        Desk::inNextWindow([](Window& dialog) {
+            auto& form = *dialog.findChild<u_dw*>();
+            Desk::enter(form, 1, "bcsk", "1");
+            form.SetItem(1, "rzfangshi", "1");
+            Desk::answer(1);
+            for (auto* button : dialog.findChildren<QPushButton*>())
+                if (button->text().contains("确定"))
+                    button->click();
+        });
+        state.ResumeTiming();
+        press(list.dw_toolbar, "收款");
+    }
+    Close(list);
+}
+
+void openNote(State& state) {
+    w_document_list& list = orders();
+    for (auto _ : state) {
+        press(list.dw_toolbar, "付款单");
+        state.PauseTiming();
+        Close(*openWindow("w_jsd_main"));
+        state.ResumeTiming();
+    }
+    Close(list);
+}
+
+void findOrder(State& state) {
+    w_document_list& list = orders();
+    for (auto _ : state) {
+        Desk::inNextWindow([&](Window&) { state.PauseTiming(); });
+        press(list.dw_toolbar, "查找");
+        state.ResumeTiming();
+    }
+    Close(list);
+}
+
+void auditStatement(State& state) {
+    const String number =
+        value("select by_2 from HY_qxqp_repair_yfjsd_detail where by_2 in "
+              "(select po_no from HY_qxqp_cw_yf_jsd where by_5 = 0) group by by_2 order by count(*) desc");
+    Open("w_car_cw_yfjsd");
+    auto& window = static_cast<w_statement&>(*openWindow("w_car_cw_yfjsd"));
+    window.dw_1.Retrieve(number);
+    window.dw_2.Retrieve(number);
+    state.SetLabel(std::to_string(window.dw_2.RowCount()) + " lines");
+    for (auto _ : state) { // once
+        Desk::answer(1);
+        window.TriggerEvent("ue_sh");
+    }
+    Close(window);
+}
+
+// In the chooser of all customers
+void inChooser(State& state, const std::function<void(w_select&)>& act) {
+    Desk::inNextWindow([&](Window& window) {
+        for (auto _ : state)
+            act(static_cast<w_select&>(window));
+    });
+    Open("w_sale_sel");
+}
+
+void typeKey(w_select& chooser) {
+    Desk::type(chooser.sle_1, "L");
+    Desk::press(chooser.sle_1, Qt::Key_Backspace);
+}
+
+void addActions(const QString& user, const QString& password) {
+    const auto add = [](const char* name, int times, const std::function<void(State&)>& action) {
+        benchmark::RegisterBenchmark(name, [action](State& state) { action(state); })
+            ->Unit(benchmark::kMillisecond)
+            ->UseRealTime()
+            ->Iterations(times);
+    };
+    add("password to frame", 5, [=](State& state) { logIn(state, user, password); });
+    add("work orders: open", 5, openOrders);
+    add("work orders: F5", 5, [](State& state) {
+        w_document_list& list = orders();
+        repeat(state, [&] { Desk::press(list.dw_main, Qt::Key_F5); });
+        Close(list);
+    });
+    add("work orders: take money", 5, takeMoney);
+    add("work orders: find", 5, findOrder);
+    add("work orders: payment note", 5, openNote);
+    add("supplier statement: audit", 1, auditStatement);
+    add("customer chooser: open", 5, [](State& state) { openModal(state, "w_sale_sel", ""); });
+    add("customer chooser: a key, and taking it back", 5, [](State& state) { inChooser(state, typeKey); });
+    add("customer chooser: switch twice", 5, [](State& state) {
+        inChooser(state, [](w_select& chooser) {
+            Desk::click(*chooser.choices[1]);
+            Desk::click(*chooser.choices[0]);
+        });
+    });
+    add("wages of a month", 5, [](State& state) {
+        const str_print wages{.dw_object = "dw_repair_search_psn_gongzi_mingxi",
+                              .retrieve1 = RelativeDate(Today(), -30),
+                              .retrieve3 = Today(),
+                              .retrieve5 = "",
+                              .name = "工资明细表"};
+        openModal(state, "win_report_retrieve", wages);
+    });
+    add("payment to a supplier", 5, [](State& state) {
+        const QString from = " from HY_qxqp_repair_ruzhang_main where bcye > 0 and zt = '挂账' and yw_code <> ''";
+        st_fk payment{.khmc = value("select gys_name" + from), .yw_code = value("select yw_code" + from)};
+        sqlca.Select("select xh, bcye" + from, {}, payment.item, payment.zje);
+        openModal(state, "w_cw_fk", payment);
+    });
+    add("all sales on paper", 1, [](State& state) {
+        Open("w_list_xs");
+        auto& list = static_cast<w_document_list&>(*openWindow("w_list_xs"));
+        repeat(state, [&] { list.dw_main.Print(); });
+        state.SetLabel(std::to_string(list.dw_main.RowCount()) + " rows");
+        Close(list);
+    });
+}
+} // namespace
+
+int main(int argc, char** argv) {
+    benchmark::Initialize(&argc, argv);
+    if (argc != 4) {
+        std::fprintf(stderr, "usage: actions business.db USER PASSWORD [--benchmark_filter=…]\n");
+        return 2;
+    }
+    Offscreen::prepare();
+    QApplication application(argc, argv);
+    QApplication::setQuitOnLastWindowClosed(false);
+    Look::apply(application);
+    Desk::onFailure([](const QString& what) { qFatal("%s", qPrintable(what)); });
+
+    const QTemporaryDir folder;
+    const QString copy = folder.filePath("business.db");
+    if (!QFile::copy(QString::fromLocal8Bit(argv[1]), copy))
+        qFatal("%s can't be copied", argv[1]);
+    openDatabase("file:" + copy, true);
+    Desk::start();
+    const QString user = QString::fromLocal8Bit(argv[2]);
+    Staff::begin(user);
+    addActions(user, QString::fromLocal8Bit(argv[3]));
+    benchmark::RunSpecifiedBenchmarks();
+    Desk::finish();
+    sqlca.Disconnect();
+    return 0;
+}
