@@ -26,6 +26,16 @@ void upgrade(u_transaction& transaction, const QString& folder, int from, const 
             QString("%1/upgrade-%2%3.sql").arg(folder).arg(version).arg(connection.isServer() ? "-server" : "")));
         take(steps, version, transaction);
     }
+    for (const Schema::Table& table : Schema::current().tables()) {
+        QStringList columns;
+        for (const Schema::Column& column : table.columns)
+            columns += column.name;
+        try {
+            connection.prepare("select " + columns.join(", ") + " from " + table.name + " where 1 = 0")->step();
+        } catch (const DatabaseError& error) {
+            throw Fault("数据库升级不完整：" + table.name + '\n' + error.text());
+        }
+    }
 }
 
 } // namespace
@@ -35,13 +45,14 @@ Installation Installation::prepare(u_transaction& transaction, const QString& fo
     const int wanted = Schema::current().version();
     Connection& connection = transaction.forReading();
 
+    const bool isEmpty = connection.isEmpty(); // asked first: another program may be creating it at this moment
     const int found = connection.version();
     if (found == wanted)
         return {};
     if (found > wanted)
         throw Fault(
             QString("数据库是由更新的程序建立的（版本 %1，本程序为 %2）。请先升级本程序。").arg(found).arg(wanted));
-    if (found == 0 && !connection.isEmpty())
+    if (found == 0 && !isEmpty)
         throw Fault("这个数据库不是本程序的数据库。");
 
     Installation result;

@@ -53,8 +53,7 @@ QString columnsIn(const QString& message) {
     return {};
 }
 
-QString explain(int number, const QString& text) {
-    const QString columns = columnsIn(text);
+QString explain(int number, const QString& text, const QString& columns) {
     switch (number) {
     case 2601:
     case 2627:
@@ -187,8 +186,9 @@ void OdbcSession::connect() {
             throw DatabaseError("数据库服务器的版本太旧：需要 SQL Server 2012 或更新的版本。");
         run(opening);
         const QString ours = "select count(*) from sys.databases where database_id = db_id() and ";
-        if (number(ours + "collation_name like 'Chinese[_]PRC%[_]CI[_]%'") == 0)
-            throw DatabaseError("数据库不支持中文：请用中文排序规则（Chinese_PRC_CI_AS）建立数据库。");
+        if (number(ours + "(collation_name like 'Chinese[_]PRC%[_]CI[_]%' or "
+                          "collation_name like 'Chinese[_]Simplified[_]Pinyin%[_]CI[_]%')") == 0)
+            throw DatabaseError("数据库不支持中文：请用中文排序规则（Chinese_PRC_90_CI_AS）建立数据库。");
         if (number(ours + "is_read_committed_snapshot_on = 1") == 0)
             throw DatabaseError("请先为数据库打开 read_committed_snapshot，否则各工作站会互相等待。");
     } catch (const DatabaseError&) {
@@ -208,6 +208,7 @@ void OdbcSession::check(SQLRETURN code, SQLSMALLINT kind, SQLHANDLE handle) {
     while (SQL_SUCCEEDED(code) && state[0] == '0' && state[1] == '1');
     QString text = QString::fromUtf16(reinterpret_cast<const char16_t*>(message));
     text.remove(QRegularExpression("^(\\[[^\\]]*\\])+\\s*")); // names of the driver's layers
+    const QString columns = columnsIn(text);                  // while their names are whole: a user may be called sa
     for (const QString& secret : secrets)
         text.replace(secret, "***");
 
@@ -222,7 +223,7 @@ void OdbcSession::check(SQLRETURN code, SQLSMALLINT kind, SQLHANDLE handle) {
         if (transaction != None)
             transaction = Lost;
     }
-    DatabaseError error = DatabaseError::ofDatabase(explain(number, text), number);
+    DatabaseError error = DatabaseError::ofDatabase(explain(number, text, columns), number);
     error.duplicate = number == 2601 || number == 2627;
     throw error;
 }

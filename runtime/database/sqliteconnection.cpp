@@ -3,8 +3,10 @@
 #include "runtime/database/sqlitefunctions.h"
 #include "runtime/database/translation.h"
 
+#include <QCoreApplication>
 #include <QFileInfo>
 #include <QMultiHash>
+#include <QScopeGuard>
 #include <sqlite3.h>
 
 namespace {
@@ -23,6 +25,8 @@ constexpr int preparedKept = 200;
 constexpr qint64 perUnit = 1000000;
 
 QString explain(int code, const QString& text) {
+    if (code == SQLITE_READONLY_DBMOVED)
+        return "数据库文件已被移走或替换，不能保存。请关闭程序，放回文件后再打开。";
     switch (code & 0xFF) {
     case SQLITE_BUSY:
     case SQLITE_LOCKED:
@@ -347,14 +351,18 @@ QString SqliteConnection::backUp() {
     if (path.isEmpty())
         return {};
     const QFileInfo file(path);
-    QString copy;
-    for (int i = 1; copy.isEmpty() || QFileInfo::exists(copy); ++i)
-        copy = QString("%1/%2-v%3%4.%5")
-                   .arg(file.path(), file.completeBaseName())
-                   .arg(version())
-                   .arg(i == 1 ? QString() : QString("-%1").arg(i), file.suffix());
-    QFile(copy).open(QFile::NewOnly, file.permissions()); // as private as the original
-    QString quoted = copy;
-    run("vacuum into '" + quoted.replace('\'', "''") + '\'');
-    return copy;
+    const QString unfinished = QString("%1.%2.part").arg(path).arg(QCoreApplication::applicationPid());
+    const auto tidy = qScopeGuard([&] { QFile::remove(unfinished); });
+    QFile(unfinished).open(QFile::NewOnly, file.permissions()); // as private as the original
+    run("vacuum into '" + QString(unfinished).replace('\'', "''") + '\'');
+    for (int i = 1;; ++i) {
+        const QString copy = QString("%1/%2-v%3%4.%5")
+                                 .arg(file.path(), file.completeBaseName())
+                                 .arg(version())
+                                 .arg(i == 1 ? QString() : QString("-%1").arg(i), file.suffix());
+        if (QFile::rename(unfinished, copy))
+            return copy;
+        if (!QFileInfo::exists(copy))
+            throw DatabaseError("无法保存升级前的备份：\n" + copy);
+    }
 }

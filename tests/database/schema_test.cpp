@@ -57,6 +57,19 @@ TEST_F(BusinessSchema, ChangesOnlyWithItsVersion) {
             EXPECT_TRUE(QFile::exists(QString(":/database/upgrade-%1%2.sql").arg(version).arg(ending))) << version;
 }
 
+TEST_F(BusinessSchema, ServersAreUpgradedAlike) {
+    static const QRegularExpression made("\\b(?:add column|create (?:unique )?index|create table)\\s+(\\w+)",
+                                         QRegularExpression::UseUnicodePropertiesOption);
+    for (int version = 3; version <= Schema::current().version(); ++version) {
+        const QString path = QString(":/database/upgrade-%1%2.sql").arg(version);
+        const QString embedded = readTextFile(path.arg("")), server = readTextFile(path.arg("-server"));
+        for (auto found = made.globalMatch(embedded); found.hasNext();) {
+            const QString name = found.next().captured(1);
+            EXPECT_TRUE(server.contains(name)) << "upgrade-" << version << "-server.sql lacks " << name.toStdString();
+        }
+    }
+}
+
 TEST_F(BusinessSchema, RefusesAnAveragePriceOfZeroOrLess) {
     ASSERT_TRUE(db.Execute("insert into HY_qxqp_qipei_KC_kucun_main (pjbm, kcl, pjjj) values ('P1', 10, 5)"));
     const struct {

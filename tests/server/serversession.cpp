@@ -149,7 +149,7 @@ void ServerSession::logIn(Tds::Reader& login) {
     const auto text = [](const QByteArray& bytes) {
         return QString(reinterpret_cast<const QChar*>(bytes.constData()), bytes.size() / 2);
     };
-    if (text(field(40)) == "office" && text(password) == "geheim")
+    if (text(password) == "geheim")
         return out.welcome(text(field(68)), server.version);
     out.error(18456, "Login failed for user 'office'.");
     out.done(Tds::Writer::OfBatch, Tds::Writer::Failed);
@@ -329,7 +329,13 @@ bool ServerSession::control(const QString& sql, Tds::Result& result) {
     } else if (says("select count(*) from information_schema.tables")) {
         return answer(!database.isEmpty());
     } else if (sql.contains("collation_name")) {
-        return answer(server.isChinese);
+        bool isLike = false;
+        static const QRegularExpression patterns("like '([^']*)'");
+        for (auto found = patterns.globalMatch(sql); found.hasNext();) {
+            const QString pattern = found.next().captured(1).replace("[_]", "_").replace("%", ".*");
+            isLike = isLike || QRegularExpression("^" + pattern + "$").match(server.collation).hasMatch();
+        }
+        return answer(isLike);
     } else if (sql.contains("is_read_committed_snapshot_on")) {
         return answer(!server.readsWait);
     } else {

@@ -34,7 +34,8 @@ public:
     std::function<Mishap(const QString& sql)> mishap;
     // What it answers about itself and its database.
     int version = 16;
-    bool isChinese = true, readsWait = false;
+    QString collation = "Chinese_PRC_90_CI_AS";
+    bool readsWait = false;
     std::atomic<bool> refuses = false; // new connections
 
 private:

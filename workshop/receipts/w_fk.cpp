@@ -199,7 +199,7 @@ void w_fk::confirm() {
         if (isOutdated)
             showChanged();
         else
-            MessageBox("正在存盘...", "存盘失败,请稍候再试!\n" + done.why);
+            MessageBox("正在存盘...", "存盘失败！\n" + done.why);
         return;
     }
     MessageBox("正在存盘...", "存盘成功!");

@@ -1,5 +1,7 @@
 #include "smalldatabase.h"
 
+#include <QDir>
+
 class InstallationTest : public SmallDatabase {
 protected:
     QString refusal() {
@@ -36,6 +38,7 @@ TEST_F(InstallationTest, UpgradesBesideACopy) {
     ASSERT_TRUE(db.Connect("file:" + result.copy));
     EXPECT_EQ(db.forReading().version(), 1);
     EXPECT_EQ(answer("select price from item").text(), "12.5");
+    EXPECT_EQ(QDir(folder.path()).entryList({"*.part"}).size(), 0);
 }
 
 TEST_F(InstallationTest, AFailedUpgradeChangesNothing) {
@@ -45,6 +48,23 @@ TEST_F(InstallationTest, AFailedUpgradeChangesNothing) {
     EXPECT_FALSE(db.inTransaction());
     write("schema.yaml", schema);
     EXPECT_EQ(refusal(), "");
+}
+
+TEST_F(InstallationTest, AnUpgradeThatLeavesSomethingOutIsNone) {
+    for (const char* const upgrade : {"", "create table other (bonus integer);"}) {
+        raiseVersion(upgrade);
+        EXPECT_TRUE(refusal().contains("不完整")) << refusal().toStdString();
+        EXPECT_EQ(db.forReading().version(), 1);
+        EXPECT_EQ(answer("select price from item").text(), "12.5");
+    }
+}
+
+TEST_F(InstallationTest, AFileTakenAwayIsNotCalledReadOnly) {
+    ASSERT_TRUE(QFile::rename(path("business.db"), path("elsewhere.db")));
+    write("business.db", "");
+    EXPECT_FALSE(db.Execute("update item set price = 1"));
+    EXPECT_TRUE(db.SQLErrText.contains("移走")) << db.SQLErrText.toStdString();
+    EXPECT_FALSE(db.inTransaction());
 }
 
 TEST_F(InstallationTest, ANewerOrForeignDatabaseStaysUntouched) {

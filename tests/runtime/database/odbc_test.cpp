@@ -128,9 +128,14 @@ TEST_F(Odbc, ChecksTheServerWhenConnecting) {
     server->version = 10;
     EXPECT_TRUE(refusal().contains("2012"));
     server->version = 11;
-    server->isChinese = false;
-    EXPECT_TRUE(refusal().contains("Chinese_PRC_CI_AS"));
-    server->isChinese = true;
+    for (const char* const foreign : {"Latin1_General_CI_AS", "Chinese_PRC_90_CS_AS", "Chinese_Taiwan_Stroke_CI_AS"}) {
+        server->collation = foreign;
+        EXPECT_TRUE(refusal().contains("Chinese_PRC_90_CI_AS")) << foreign;
+    }
+    for (const char* const ours : {"Chinese_PRC_CI_AS", "Chinese_Simplified_Pinyin_100_CI_AS_SC_UTF8"}) {
+        server->collation = ours;
+        EXPECT_EQ(refusal(), "") << ours;
+    }
     server->readsWait = true;
     EXPECT_TRUE(refusal().contains("read_committed_snapshot"));
     server->readsWait = false;
@@ -138,6 +143,7 @@ TEST_F(Odbc, ChecksTheServerWhenConnecting) {
 }
 
 TEST_F(Odbc, SaysInChineseWhatIsWrong) {
+    ASSERT_TRUE(db.Connect(server->source().replace("UID=office", "UID=te"))); // whose name is a part of others
     const struct {
         int number;
         const char *server, *told;

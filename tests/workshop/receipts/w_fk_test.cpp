@@ -290,7 +290,7 @@ TEST_F(PaymentDialogs, PayASupplierOnceAfterAFailure) {
         typePayment(w, "y100"); // beside the right key at first
         Desk::failWrite(supplierItems);
         confirm(w);
-        EXPECT_TRUE(Desk::lastBox().text.startsWith("存盘失败,请稍候再试!\n"));
+        EXPECT_TRUE(Desk::lastBox().text.startsWith("存盘失败！\n"));
         EXPECT_EQ(count(supplierItems) + count(supplierRunning), 0);
         EXPECT_TRUE(w.dw_1.GetItemString(1, "zt").isEmpty()) << "the dialog is as it was";
         confirm(w);
