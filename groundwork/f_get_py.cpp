@@ -1,6 +1,7 @@
 #include "groundwork/f_get_py.h"
 
 #include <QHash>
+#include <algorithm>
 #include <unicode/translit.h>
 
 namespace {
@@ -33,10 +34,25 @@ QString initial(char32_t character) {
 String f_get_py(const String& text) {
     if (text.isNull())
         return Null;
-    QString read = text.text(), result;
-    for (const auto& [word, initials] : words)
-        read.replace(word, initials);
-    for (const char32_t character : read.toUcs4())
-        result += character < 0x2E80 ? QString::fromUcs4(&character, 1) : initial(character);
+    const QString read = text.text();
+    QString result;
+    for (qsizetype i = 0; i < read.size();) {
+        if (read[i] < QChar(0x2E80)) {
+            result += read[i++];
+            continue;
+        }
+        const QStringView rest = QStringView(read).sliced(i);
+        const auto word = std::find_if(std::begin(words), std::end(words), [&](const auto& each) {
+            return each.first[0] == rest[0] && rest.startsWith(each.first);
+        });
+        if (word != std::end(words)) {
+            result += word->second;
+            i += word->first.size();
+        } else {
+            const bool isPair = rest[0].isHighSurrogate() && rest.size() > 1;
+            result += initial(isPair ? QChar::surrogateToUcs4(rest[0], rest[1]) : rest[0].unicode());
+            i += isPair ? 2 : 1;
+        }
+    }
     return result;
 }

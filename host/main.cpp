@@ -28,7 +28,9 @@ QString named(const QString& source, const QDir& folder) {
 bool openBusiness(const QString& source, bool empty) {
     for (;;) {
         try {
-            openDatabase(source, empty);
+            if (!openDatabase(source, empty) && empty)
+                MessageBox("数据库", QString(source.startsWith("odbc:") ? "这个数据库" : "这个文件") +
+                                         "里已经有业务数据，现在照常打开：\n" + databaseName(source));
             return true;
         } catch (const Fault& fault) {
             const QString text =

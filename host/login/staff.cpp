@@ -8,7 +8,21 @@
 
 #include <QRegularExpression>
 
-static const QString userData = "用户资料";
+namespace {
+const QString userData = "用户资料";
+
+// Documents name their clerk by his id also when he has left.
+const std::pair<QString, QString> operids[] = {
+    {"qx_user", "operid"},
+    {"HY_qxqp_cw_ys_jsd", "czr"},
+    {"HY_qxqp_cw_yf_jsd", "czr"},
+    {"HY_qxqp_cw_custom_fy", "czr"},
+    {"HY_qxqp_cw_custom_ys", "czr"},
+    {"HY_qxqp_cw_business_yf", "czr"},
+    {"HY_qxqp_cw_business_fy", "czr"},
+    {"Car_daiban_baoxian_info_list", "录入人"},
+};
+} // namespace
 
 Staff::Admission Staff::admit(const QString& user, const QString& password) {
     String code, hash;
@@ -64,14 +78,14 @@ QString Staff::objection(const QString& name, const QString& code, const QString
     return {};
 }
 
-QString Staff::freeOperid() {
-    for (int number = 1;; ++number) {
-        const QString operid = QString::number(number).rightJustified(2, '0');
-        Long users;
-        sqlca.Read(userData, "select count(*) from qx_user where operid = ?", {operid}, users);
-        if (users == 0)
-            return operid;
+QString Staff::freeOperid(qint64 given) {
+    for (const auto& [table, column] : operids) {
+        Long highest;
+        sqlca.Read(userData, QString("select max(convert(integer, %1)) from %2").arg(column, table), {}, highest);
+        if (highest > given)
+            given = highest.toInt();
     }
+    return QString::number(given + 1).rightJustified(2, '0');
 }
 
 void Staff::begin(const QString& code) {

@@ -17,7 +17,8 @@ QString addFirst(const QString& name, const QString& code, const QString& passwo
 void setPassword(const QString& code, const QString& password);
 
 QString objection(const QString& name, const QString& code, const QString& operid);
-QString freeOperid(); // for document numbers
+// For document numbers: above `given` and all that users and documents have ever had.
+QString freeOperid(qint64 given = 0);
 
 void begin(const QString& code); // this user works from now on: sets the globals
 } // namespace Staff

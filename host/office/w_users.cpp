@@ -16,7 +16,10 @@ w_users::w_users() {
 
 void w_users::ue_add() {
     w_base_template_basic::ue_add();
-    dw_main.SetItem(dw_main.GetRow(), "operid", Staff::freeOperid());
+    qint64 highest = 0;
+    for (long row = 1; row <= dw_main.RowCount(); ++row)
+        highest = std::max(highest, dw_main.GetItemString(row, "operid").text().toLongLong());
+    dw_main.SetItem(dw_main.GetRow(), "operid", Staff::freeOperid(highest));
 }
 
 void w_users::ue_del() {
@@ -24,6 +27,13 @@ void w_users::ue_del() {
         MessageBox("提示", "不能删除自己。");
     else
         w_base_template_basic::ue_del();
+}
+
+// Whether the owner takes another name, once he knows.
+static bool hidesReceipts(const String& code) {
+    return code.text().startsWith('A', Qt::CaseInsensitive) &&
+           MessageBox("提示", "登录名以 A 开头的用户只看得到自己标记的进货单：" + code + "\n\n要用这个登录名吗?",
+                      Icon::Question, Buttons::YesNo, 2) != 1;
 }
 
 bool w_users::isAcceptable() {
@@ -35,10 +45,12 @@ bool w_users::isAcceptable() {
             objected = "不能停用自己。";
         if (!isNew(row) && code.text() != dw_main.GetItemString(row, "user_code", Buffer::Primary, true).text())
             objected = "登录名不能修改，权限跟随登录名。请增加新用户，并停用这一个。";
-        if (objected.isEmpty())
+        const bool isRefused = !objected.isEmpty();
+        if (isRefused)
+            MessageBox("提示", objected);
+        if (!isRefused && !(isNew(row) && hidesReceipts(code)))
             continue;
         dw_main.ScrollToRow(row);
-        MessageBox("提示", objected);
         return false;
     }
     return true;

@@ -42,7 +42,7 @@ void makePrivate(const QString& file) {
 }
 } // namespace
 
-void openDatabase(const QString& source, bool empty) {
+bool openDatabase(const QString& source, bool empty) {
     if (source.startsWith("file:"))
         makePrivate(source.mid(5));
     try {
@@ -51,8 +51,9 @@ void openDatabase(const QString& source, bool empty) {
         Installation::Steps steps{{2, balanceBooks}, {3, freeDocuments}};
         if (!empty)
             steps[0] = addSample;
-        Installation::prepare(sqlca, ":/database", steps);
+        const bool isNew = Installation::prepare(sqlca, ":/database", steps).created;
         tryToWrite();
+        return isNew;
     } catch (...) {
         sqlca.Disconnect();
         throw;

@@ -129,6 +129,7 @@ private:
 long MessageBox(const String& caption, const String& text, Icon icon, Buttons buttons, int defaultButton) {
     if (text.isNull())
         return 0;
+    WindowLife::showWhoAsks();
     Script::aboutToWait(text.text());
     if (Hooks::messageBox)
         return Hooks::messageBox(caption.text(), text.text(), icon, buttons, defaultButton);

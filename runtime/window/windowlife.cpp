@@ -12,9 +12,10 @@
 #include <QWindow>
 
 namespace {
-QList<Window*> opened;        // the one used latest is the last
-QList<Window*> activeWindows; // a frame and its sheet, or one window
-QPointer<Window> awaited;     // shown or raised by us; the window system will say so
+QList<Window*> opened;         // the one used latest is the last
+QList<Window*> activeWindows;  // a frame and its sheet, or one window
+Window* beingClosed = nullptr; // it may ask
+QPointer<Window> awaited;      // shown or raised by us; the window system will say so
 
 // What the desktop draws around a window, as the sizes of scripts count it.
 constexpr QSize frameSize(4, 25);
@@ -157,6 +158,7 @@ void WindowLife::close(Window& window) {
     const auto before = std::exchange(life.state, Window::Life::Closing);
     long refused = 0;
     // It may have been about to ask for unsaved work. The second time nothing holds a broken window.
+    const QScopedValueRollback asking(beingClosed, &window);
     if (!Script::run([&] { refused = window.closequery(); }))
         refused = !std::exchange(life.closedInVain, true);
     for (Window* other : QList(opened)) // sheets of a frame, pop-ups for a field
@@ -276,6 +278,13 @@ void WindowLife::bringToFront(Window& window) {
     awaited = &window;
     window.raise();
     window.activateWindow();
+}
+
+// What a window asks before it closes is asked over itself, not over another document.
+void WindowLife::showWhoAsks() {
+    const Window* front = active();
+    if (beingClosed && front != beingClosed && !(front && front->kind() == Window::Response))
+        setActive(beingClosed);
 }
 
 Window* WindowLife::active() {

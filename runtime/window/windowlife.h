@@ -52,6 +52,7 @@ public:
     // windows in this sense. Null: another application is active.
     static void setActive(Window* window);
     static Window* active();  // while another application is, the one used latest
+    static void showWhoAsks();
     static void expectNews(); // the user did something: what the window system reports next is his doing
 
     static void putAbove(QWidget& dialog, const Window* window); // of the desktop's windows

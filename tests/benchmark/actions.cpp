@@ -1,5 +1,5 @@
 // What a clerk does, in the business that one names: a copy of it is worked in.
-//     build/bin/actions business.db USER PASSWORD [--benchmark_filter=…]
+//     build/bin/actions business.db USER PASSWORD
 #include "common/structures.h"
 #include "groundwork/dialogs/w_select.h"
 #include "host/lists/w_document_list.h"
@@ -30,7 +30,7 @@ String value(const QString& sql) {
     return found;
 }
 
-void press(Toolbar& toolbar, const char* caption) {
+void press(kvt_vo_toolbar& toolbar, const char* caption) {
     toolbar.button(caption)->click();
     Desk::settle();
 }
@@ -57,16 +57,13 @@ w_document_list& orders() {
 }
 
 void logIn(State& state, const QString& user, const QString& password) {
-    for (auto _ : state) {
+    for (auto _ : state) { // once: the frame stays for the others
         const Staff::Admission admission = Staff::admit(user, password);
         if (!admission.objection.isEmpty())
             qFatal("%s", qPrintable(admission.objection));
         Staff::begin(admission.code);
         Open("w_main");
         Desk::settle();
-        state.PauseTiming();
-        Close(*openWindow("w_main"));
-        state.ResumeTiming();
     }
 }
 
@@ -136,6 +133,8 @@ void auditStatement(State& state) {
         Desk::answer(1);
         window.TriggerEvent("ue_sh");
     }
+    if (value("select by_5 from HY_qxqp_cw_yf_jsd where po_no = '" + number + "'") != "1")
+        qFatal("%s", qPrintable(Desk::lastBox().text));
     Close(window);
 }
 
@@ -160,7 +159,7 @@ void addActions(const QString& user, const QString& password) {
             ->UseRealTime()
             ->Iterations(times);
     };
-    add("password to frame", 5, [=](State& state) { logIn(state, user, password); });
+    add("password to frame", 1, [=](State& state) { logIn(state, user, password); });
     add("work orders: open", 5, openOrders);
     add("work orders: F5", 5, [](State& state) {
         w_document_list& list = orders();
@@ -181,8 +180,8 @@ void addActions(const QString& user, const QString& password) {
     });
     add("wages of a month", 5, [](State& state) {
         const str_print wages{.dw_object = "dw_repair_search_psn_gongzi_mingxi",
-                              .retrieve1 = RelativeDate(Today(), -30),
-                              .retrieve3 = Today(),
+                              .retrieve1 = String(RelativeDate(Today(), -30)),
+                              .retrieve3 = String(Today()),
                               .retrieve5 = "",
                               .name = "工资明细表"};
         openModal(state, "win_report_retrieve", wages);
@@ -206,7 +205,7 @@ void addActions(const QString& user, const QString& password) {
 int main(int argc, char** argv) {
     benchmark::Initialize(&argc, argv);
     if (argc != 4) {
-        std::fprintf(stderr, "usage: actions business.db USER PASSWORD [--benchmark_filter=…]\n");
+        std::fprintf(stderr, "usage: actions business.db USER PASSWORD\n");
         return 2;
     }
     Offscreen::prepare();
@@ -222,7 +221,6 @@ int main(int argc, char** argv) {
     openDatabase("file:" + copy, true);
     Desk::start();
     const QString user = QString::fromLocal8Bit(argv[2]);
-    Staff::begin(user);
     addActions(user, QString::fromLocal8Bit(argv[3]));
     benchmark::RunSpecifiedBenchmarks();
     Desk::finish();

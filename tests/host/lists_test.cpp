@@ -4,6 +4,7 @@
 #include "host/office/w_user_rights.h"
 #include "host/office/w_users.h"
 #include "runtime/database/installation.h"
+#include "runtime/values/textfile.h"
 #include "tests/support/books.h"
 #include "tests/support/office.h"
 #include "workshop/framework/win_query.h"
@@ -315,6 +316,59 @@ TEST_F(DocumentLists, NewColleaguesCannotManageTheOthers) {
     Desk::answer(1);
     press(users, "保存");
     EXPECT_EQ(value("select user_code from qx_user").toString().text(), "lim");
+}
+
+TEST_F(DocumentLists, NobodyGetsTheIdOfAColleagueWhoLeft) {
+    execute("insert into qx_user (user_code, operid, fopername) values ('lim', '02', '李明')");
+    execute("insert into qx_user (user_code, operid, fopername) values ('old', 'X9', '老张')");
+    Open("w_users");
+    auto& users = *static_cast<w_users*>(openWindow("w_users"));
+    const auto added = [&] {
+        press(users, "增加");
+        return users.dw_main.GetItemString(users.dw_main.GetRow(), "operid").text();
+    };
+    EXPECT_EQ(added(), "03");
+    EXPECT_EQ(added(), "04") << "two before saving";
+
+    // Every column of the schema that holds such ids
+    QString table;
+    int highest = 10;
+    for (const QString& line : readTextFile(":/database/schema.yaml").split('\n')) {
+        if (const QString name = line.trimmed().section(':', 0, 0);
+            line.startsWith("  ") && line[2] != ' ' && line[2] != '#')
+            table = name;
+        else if (line.endsWith("# operator's id")) {
+            const Schema::Table& documents = *Schema::current().table(table);
+            QStringList columns(name), values(QString("'%1'").arg(++highest));
+            for (const auto& column : documents.columns)
+                if (column.notNull && !column.identity && column.defaultValue.isEmpty()) {
+                    columns << column.name;
+                    values << "'1'";
+                }
+            execute(QString("insert into %1 (%2) values (%3)").arg(table, columns.join(", "), values.join(", ")));
+            EXPECT_EQ(added(), QString::number(highest + 1)) << table.toStdString() << '.' << name.toStdString();
+            ++highest; // it stands in the grid now
+        }
+    }
+    EXPECT_GT(highest, 20);
+    Desk::answer(2);
+    Close(users);
+}
+
+TEST_F(DocumentLists, ALoginNameThatHidesReceiptsIsTheOwnersChoice) {
+    Open("w_users");
+    auto& users = *static_cast<w_users*>(openWindow("w_users"));
+    press(users, "增加");
+    Desk::enter(users.dw_main, 1, "fopername", "安娜");
+    Desk::enter(users.dw_main, 1, "user_code", "anna");
+    Desk::answer(2);
+    press(users, "保存");
+    EXPECT_TRUE(Desk::lastBox().text.contains("只看得到自己标记的进货单"));
+    EXPECT_EQ(count("qx_user"), 0);
+    Desk::answer(1);
+    Desk::answer(1);
+    press(users, "保存");
+    EXPECT_EQ(count("qx_user"), 1);
 }
 
 TEST_F(DocumentLists, AUserIsStoredWithHisRightsOrNotAtAll) {

@@ -52,7 +52,7 @@ TEST_F(Login, FirstUserMayDoEverythingAndIsTheOnlyFirst) {
 
     Staff::begin("liming");
     EXPECT_EQ(gs_opername.text(), "李明");
-    EXPECT_EQ(gs_operid.text(), "01");
+    EXPECT_EQ(gs_operid.text(), "08");
     EXPECT_TRUE(pjjj_right);
 }
 

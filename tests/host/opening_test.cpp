@@ -60,7 +60,7 @@ TEST_F(Opening, FirstStartBringsASampleBusinessUnlessToldNotTo) {
     EXPECT_EQ(count("HY_qxqp_wtd_repair_main"), 0);
     EXPECT_EQ(count("fb_khzl"), 1);
     sqlca.Disconnect();
-    ASSERT_EQ(start(false), ""); // no longer a first start
+    EXPECT_FALSE(openDatabase("file:" + path(), false)); // no longer a first start
     EXPECT_EQ(count("HY_qxqp_wtd_repair_main"), 0);
 }
 

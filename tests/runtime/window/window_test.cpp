@@ -360,6 +360,18 @@ TEST_F(Windows, GoWithTheirOpener) {
     EXPECT_FALSE(openWindow("w_life_popup"));
 }
 
+TEST_F(Windows, ComeToTheFrontBeforeTheyAsk) {
+    w_life& main = opened();
+    opened("w_life_popup");
+    w_life::when["closequery"] = [](w_life&) { w_life::staysOpen = MessageBox("生命", "保存所做的改变吗?") == 1; };
+    diary.clear();
+    Desk::answer(1);
+    Close(main);
+    EXPECT_EQ(diary, QStringList({"closequery", "deactivate", "activate"}));
+    w_life::when.clear();
+    w_life::staysOpen = false;
+}
+
 TEST_F(Windows, PassOnUnusedKeys) {
     w_life& w = opened();
     diary.clear();
