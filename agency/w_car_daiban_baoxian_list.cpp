@@ -21,11 +21,11 @@ w_car_daiban_baoxian_list::w_car_daiban_baoxian_list() {
     dw_main.setDataObject("dw_car_daiban_baoxian_list_new");
     dw_print.Visible(false);
     dw_toolbar.of_add();
-    dw_toolbar.of_add("pics\\wtb_check.bmp", "审核", "ue_check", "审核记录");
+    dw_toolbar.of_add("审核", "ue_check", "审核记录");
     dw_toolbar.of_add();
-    dw_toolbar.of_add("pics\\wtb_copyimport.bmp", "弃审", "ue_uncheck", "审核记录");
+    dw_toolbar.of_add("弃审", "ue_uncheck", "审核记录");
     dw_toolbar.of_add();
-    dw_toolbar.of_add("pics\\wtb_insertrow.bmp", "关闭", "ue_close", "关闭");
+    dw_toolbar.of_add("关闭", "ue_close", "关闭");
     dw_main.doubleclicked += [this] {
         if (const String number = text("业务编号"); !number.isEmpty())
             openCard("BROW", number);

@@ -1,5 +1,8 @@
 #include "groundwork/f_get_py.h"
 
+#include "runtime/values/functions.h"
+#include "runtime/view/datawindow.h"
+
 #include <QHash>
 #include <algorithm>
 #include <unicode/translit.h>
@@ -55,4 +58,14 @@ String f_get_py(const String& text) {
         }
     }
     return result;
+}
+
+void followWithPinyin(DataWindow& dw, const QString& name) {
+    dw.editchanged += [&dw, name](long row, const DwObject& field, const String& text) {
+        if (field.name != name)
+            return;
+        const int column = dw.definition()->column("pycode");
+        const int room = dw.definition()->columns[size_t(column - 1)].size;
+        dw.SetItem(row, column, Left(f_get_py(text), room));
+    };
 }

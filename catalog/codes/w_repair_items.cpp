@@ -1,16 +1,12 @@
 #include "catalog/codes/w_repair_items.h"
 
 #include "groundwork/f_get_py.h"
-#include "runtime/values/functions.h"
 
 w_repair_items::w_repair_items(const String& title, const QString& object, const CodeListOptions& options)
     : w_code_list(title, object, options) {
     dw_toolbar.of_add();
-    dw_toolbar.of_add("wtb_find.bmp", "选择类别", "ue_category", "显示另一类别的修理项目");
-    dw_main.editchanged += [this](long row, const DwObject& column, const String& text) {
-        if (column.name == "mc")
-            dw_main.SetItem(row, "pycode", Left(f_get_py(text), 30));
-    };
+    dw_toolbar.of_add("选择类别", "ue_category", "显示另一类别的修理项目");
+    followWithPinyin(dw_main, "mc");
 }
 
 void w_repair_items::ue_category() {

@@ -63,7 +63,8 @@ protected:
 class w_repair_item : public w_record_dialog {
 public:
     explicit w_repair_item(const RecordDialog& dialog) : w_record_dialog(dialog) {
-        dw_1.itemchanged += [this](long row, const DwObject& field, const String& typed) {
+        followWithPinyin(dw_1, "mc");
+        dw_1.itemchanged += [this](long, const DwObject& field, const String& typed) {
             const bool isCode = field.name == "xmbh";
             if (!isCode && field.name != "mc")
                 return 0;
@@ -75,8 +76,6 @@ public:
                            Icon::StopSign);
                 return 1;
             }
-            if (!isCode)
-                dw_1.SetItem(row, "pycode", Left(f_get_py(typed), 30));
             return 0;
         };
     }

@@ -9,18 +9,18 @@ static WindowClass<w_basic_car_partinfo_list_new> w_basic_car_partinfo_list_new_
 
 w_basic_car_partinfo_list_new::w_basic_car_partinfo_list_new()
     : w_tree_window("配件信息设置", "dw_bais_car_part_info_list") {
-    dw_toolbar.of_add("wtb_new.bmp", "增加配件信息", "us_add", "增加配件信息");
-    dw_toolbar.of_add("wtb_last.bmp", "修改配件信息", "ue_modify", "修改配件信息");
-    dw_toolbar.of_add("wtb_del.bmp", "删除配件信息", "us_del", "删除配件信息");
+    dw_toolbar.of_add("增加配件信息", "us_add", "增加配件信息");
+    dw_toolbar.of_add("修改配件信息", "ue_modify", "修改配件信息");
+    dw_toolbar.of_add("删除配件信息", "us_del", "删除配件信息");
     dw_toolbar.of_add();
-    dw_toolbar.of_add("wtb_contractflag.bmp", "展开分类", "ue_tv_list", "展开分类");
+    dw_toolbar.of_add("展开分类", "ue_tv_list", "展开分类");
     dw_toolbar.of_add();
-    dw_toolbar.of_add("wtb_imge.bmp", "设置", "ue_set_dwcolumn", "提示文字：设置记录");
-    dw_toolbar.of_add("wtb_upperconnect.bmp", "导出", "ue_daochu", "导出");
-    dw_toolbar.of_add("wtb_filter.bmp", "排序", "ue_sort", "排序");
-    dw_toolbar.of_add("wtb_find.bmp", "查询", "ue_query", "查询");
+    dw_toolbar.of_add("设置", "ue_set_dwcolumn", "提示文字：设置记录");
+    dw_toolbar.of_add("导出", "ue_daochu", "导出");
+    dw_toolbar.of_add("排序", "ue_sort", "排序");
+    dw_toolbar.of_add("查询", "ue_query", "查询");
     dw_toolbar.of_add();
-    dw_toolbar.of_add("wtb_exit.bmp", "关闭", "ue_close", "关闭");
+    dw_toolbar.of_add("关闭", "ue_close", "关闭");
     dw_1.doubleclicked += [this](long, long, long row, const DwObject&) {
         const String part = current();
         if (row < 1 || part.isEmpty())

@@ -11,23 +11,20 @@ static WindowClass<w_basic_car_repair_xiangmu_list_new>
 w_basic_car_repair_xiangmu_list_new::w_basic_car_repair_xiangmu_list_new()
     : w_tree_window("修理项目设置", "dw_basic_car_repair_xiangmu_weihu") {
     Resize(3890, 2264);
-    dw_toolbar.of_add("wtb_add.bmp", "增加分类", "ue_add", "增加分类");
-    dw_toolbar.of_add("wtb_edit.bmp", "修改分类", "ue_modify", "修改分类");
-    dw_toolbar.of_add("wtb_del.bmp", "删除分类", "ue_del", "删除分类");
-    dw_toolbar.of_add("wtb_contractflag.bmp", "展开分类", "ue_tv_list", "展开分类");
+    dw_toolbar.of_add("增加分类", "ue_add", "增加分类");
+    dw_toolbar.of_add("修改分类", "ue_modify", "修改分类");
+    dw_toolbar.of_add("删除分类", "ue_del", "删除分类");
+    dw_toolbar.of_add("展开分类", "ue_tv_list", "展开分类");
     dw_toolbar.of_add();
-    dw_toolbar.of_add("wtb_add.bmp", "增加修理项目", "ue_addcomm", "增加项目");
-    dw_toolbar.of_add("wtb_edit.bmp", "删除修理项目", "ue_dellevel", "删除项目");
-    dw_toolbar.of_add("wtb_save.bmp", "保存修理项目", "ue_save", "保存项目");
+    dw_toolbar.of_add("增加修理项目", "ue_addcomm", "增加项目");
+    dw_toolbar.of_add("删除修理项目", "ue_dellevel", "删除项目");
+    dw_toolbar.of_add("保存修理项目", "ue_save", "保存项目");
     dw_toolbar.of_add();
-    dw_toolbar.of_add("wtb_upperconnect.bmp", "导出", "ue_daochu", "导出");
-    dw_toolbar.of_add("wtb_filter.bmp", "排序", "ue_sort", "排序");
+    dw_toolbar.of_add("导出", "ue_daochu", "导出");
+    dw_toolbar.of_add("排序", "ue_sort", "排序");
     dw_toolbar.of_add();
-    dw_toolbar.of_add("wtb_exit.bmp", "关闭", "ue_close", "关闭");
-    dw_1.editchanged += [this](long row, const DwObject& field, const String& text) {
-        if (field.name == "mc")
-            dw_1.SetItem(row, "pycode", Left(f_get_py(text), 30));
-    };
+    dw_toolbar.of_add("关闭", "ue_close", "关闭");
+    followWithPinyin(dw_1, "mc");
     dw_1.doubleclicked += [this](long, long, long row, const DwObject&) {
         if (row > 0)
             openDialog("w_basic_car_xmmx_info_update", dw_1.GetItemNumber(row, "xh"));

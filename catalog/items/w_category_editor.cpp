@@ -9,17 +9,17 @@
 w_category_editor::w_category_editor(const Categories& categories)
     : w_tree_window(categories.title, categories.form), dw_2(categories.list), categories(categories) {
     const QString& object = categories.object;
-    dw_toolbar.of_add("wtb_new.bmp", "增加" + object, "us_addxiaji", "增加" + object);
-    dw_toolbar.of_add("wtb_del.bmp", "删除" + object, "us_delfenlei", "删除" + object);
-    dw_toolbar.of_add("wtb_last.bmp", "保存" + object, "us_save", "保存" + object);
+    dw_toolbar.of_add("增加" + object, "us_addxiaji", "增加" + object);
+    dw_toolbar.of_add("删除" + object, "us_delfenlei", "删除" + object);
+    dw_toolbar.of_add("保存" + object, "us_save", "保存" + object);
     dw_toolbar.of_add();
-    dw_toolbar.of_add("wtb_contractflag.bmp", "展开分类", "ue_tv_list", "展开分类");
+    dw_toolbar.of_add("展开分类", "ue_tv_list", "展开分类");
     dw_toolbar.of_add();
     if (!categories.areAreas)
-        dw_toolbar.of_add("wtb_imge.bmp", "设置", "ue_set_dwcolumn", "提示文字：设置记录");
-    dw_toolbar.of_add("wtb_upperconnect.bmp", "导出", "ue_daochu", "导出");
+        dw_toolbar.of_add("设置", "ue_set_dwcolumn", "提示文字：设置记录");
+    dw_toolbar.of_add("导出", "ue_daochu", "导出");
     dw_toolbar.of_add();
-    dw_toolbar.of_add("wtb_exit.bmp", "关闭", "ue_close", "关闭");
+    dw_toolbar.of_add("关闭", "ue_close", "关闭");
 
     const auto keepTyped = [this](long, const DwObject& field, const String& text) { keep(field, text); };
     dw_1.editchanged += keepTyped;

@@ -55,10 +55,7 @@ public:
 class w_supplier_card : public w_partner_card {
 public:
     w_supplier_card() : w_partner_card(supplier) {
-        dw_1.editchanged += [this](long row, const DwObject& field, const String& text) {
-            if (field.name == "gys_name")
-                dw_1.SetItem(row, "pycode", Left(f_get_py(text), 50));
-        };
+        followWithPinyin(dw_1, "gys_name");
         dw_1.itemchanged += [this](long, const DwObject& field, const String& text) {
             return field.name == "gys_name" && isRepeated(field.name, text);
         };

@@ -38,19 +38,19 @@ w_printtool::w_printtool() : Window(Response) {
     st_pages.Align(Qt::AlignRight | Qt::AlignVCenter);
     MaxBox(true);
     Resizable(true);
-    dw_button.of_add("print.bmp", "打印", "ue_print", "打印所有页");
-    dw_button.of_add("printsetup.bmp", "打印设置", "ue_setup", "选择打印机和纸张");
-    dw_button.of_add("export.bmp", "导出", "ue_export", "保存为文件");
+    dw_button.of_add("打印", "ue_print", "打印所有页");
+    dw_button.of_add("打印设置", "ue_setup", "选择打印机和纸张");
+    dw_button.of_add("导出", "ue_export", "保存为文件");
     dw_button.of_add();
-    dw_button.of_add("zoom.bmp", "放大", "ue_larger", "放大");
-    dw_button.of_add("zoom.bmp", "缩小", "ue_smaller", "缩小");
+    dw_button.of_add("放大", "ue_larger", "放大");
+    dw_button.of_add("缩小", "ue_smaller", "缩小");
     dw_button.of_add();
-    dw_button.of_add("first.bmp", "首页", "ue_first", "首页");
-    dw_button.of_add("prev.bmp", "上一页", "ue_prior", "上一页");
-    dw_button.of_add("next.bmp", "下一页", "ue_next", "下一页");
-    dw_button.of_add("last.bmp", "末页", "ue_last", "末页");
+    dw_button.of_add("首页", "ue_first", "首页");
+    dw_button.of_add("上一页", "ue_prior", "上一页");
+    dw_button.of_add("下一页", "ue_next", "下一页");
+    dw_button.of_add("末页", "ue_last", "末页");
     dw_button.of_add();
-    dw_button.of_add("exit.bmp", "关闭", "ue_close", "关闭");
+    dw_button.of_add("关闭", "ue_close", "关闭");
 }
 
 void w_printtool::open() {

@@ -25,21 +25,21 @@ w_jh_class::w_jh_class() {
     for (u_dw* const hidden : {&dw_3, &dw_4, &dw_5, &dw_time})
         hidden->Visible(false);
 
-    dw_button.of_add("wtb_new.bmp", "新单", "ue_insertdw1", "Insert");
-    dw_button.of_add("wtb_add.bmp", "增加明细", "ue_insertdw2", "在最后一行按向下键");
-    dw_button.of_add("wtb_search.bmp", "选配件", "ue_kucun", "F7；Pause 按条件查找");
-    dw_button.of_add("wtb_del.bmp", "删除明细", "ue_deletedw2", "删除当前明细");
-    dw_button.of_add("wtb_del.bmp", "删除", "ue_delete", "Delete");
+    dw_button.of_add("新单", "ue_insertdw1", "Insert");
+    dw_button.of_add("增加明细", "ue_insertdw2", "在最后一行按向下键");
+    dw_button.of_add("选配件", "ue_kucun", "F7；Pause 按条件查找");
+    dw_button.of_add("删除明细", "ue_deletedw2", "删除当前明细");
+    dw_button.of_add("删除", "ue_delete", "Delete");
     dw_button.of_add();
-    dw_button.of_add("wtb_save.bmp", "保存", "ue_save", "F12");
-    dw_button.of_add("wtb_check.bmp", "入账", "ue_fk", "F4");
-    dw_button.of_add("wtb_print.bmp", "打印", "ue_print", "F8");
+    dw_button.of_add("保存", "ue_save", "F12");
+    dw_button.of_add("入账", "ue_fk", "F4");
+    dw_button.of_add("打印", "ue_print", "F8");
     dw_button.of_add();
-    dw_button.of_add("wtb_open.bmp", "导入订单", "ue_import", "F1");
-    dw_button.of_add("wtb_find.bmp", "查找", "ue_find", "F3");
-    dw_button.of_add("wtb_refresh.bmp", "刷新", "ue_refresh", "F5");
+    dw_button.of_add("导入订单", "ue_import", "F1");
+    dw_button.of_add("查找", "ue_find", "F3");
+    dw_button.of_add("刷新", "ue_refresh", "F5");
     dw_button.of_add();
-    dw_button.of_add("wtb_exit.bmp", "关闭", "ue_close", "Esc");
+    dw_button.of_add("关闭", "ue_close", "Esc");
 
     dw_1.getfocus += [this] { ii_win = 1; };
     dw_2.getfocus += [this] { ii_win = 2; };

@@ -12,7 +12,7 @@ w_report_class::w_report_class(const std::vector<Button>& buttons) {
         if (button.caption.isEmpty())
             dw_button.of_add();
         else
-            dw_button.of_add("", button.caption, button.event, button.tooltip);
+            dw_button.of_add(button.caption, button.event, button.tooltip);
 }
 
 void w_report_class::resize(long, long width, long height) {

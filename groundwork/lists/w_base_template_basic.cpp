@@ -5,14 +5,14 @@
 #include <QAbstractButton>
 
 w_base_template_basic::w_base_template_basic() {
-    dw_toolbar.of_add("wtb_add.bmp", "增加", "ue_add", "增加一行");
-    dw_toolbar.of_add("wtb_edit.bmp", "修改", "ue_modify", "修改当前行");
-    dw_toolbar.of_add("wtb_del.bmp", "删除", "ue_del", "删除当前行");
+    dw_toolbar.of_add("增加", "ue_add", "增加一行");
+    dw_toolbar.of_add("修改", "ue_modify", "修改当前行");
+    dw_toolbar.of_add("删除", "ue_del", "删除当前行");
     dw_toolbar.of_add();
-    dw_toolbar.of_add("wtb_save.bmp", "保存", "ue_save", "保存所有修改");
-    dw_toolbar.of_add("wtb_undo.bmp", "撤销", "ue_retrieve", "放弃未保存的修改");
+    dw_toolbar.of_add("保存", "ue_save", "保存所有修改");
+    dw_toolbar.of_add("撤销", "ue_retrieve", "放弃未保存的修改");
     dw_toolbar.of_add();
-    dw_toolbar.of_add("wtb_exit.bmp", "关闭", "ue_close", "关闭");
+    dw_toolbar.of_add("关闭", "ue_close", "关闭");
 
     dw_main.editchanged += [this] { enableSaving(true); };
     dw_main.retrieveend += [this] { enableSaving(false); };

@@ -20,11 +20,11 @@ public slots:
 
 protected:
     explicit w_base_template_basic3(bool deletes) {
-        dw_toolbar.of_add("wtb_add.bmp", "增加", "ue_add", "增加");
-        dw_toolbar.of_add("wtb_edit.bmp", "修改", "ue_modify", "修改当前行");
+        dw_toolbar.of_add("增加", "ue_add", "增加");
+        dw_toolbar.of_add("修改", "ue_modify", "修改当前行");
         if (deletes)
-            dw_toolbar.of_add("wtb_del.bmp", "删除", "ue_del", "删除当前行");
+            dw_toolbar.of_add("删除", "ue_del", "删除当前行");
         dw_toolbar.of_add();
-        dw_toolbar.of_add("wtb_exit.bmp", "关闭", "ue_close", "关闭");
+        dw_toolbar.of_add("关闭", "ue_close", "关闭");
     }
 };

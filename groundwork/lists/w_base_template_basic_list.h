@@ -9,10 +9,10 @@ class w_base_template_basic_list : public w_base_template {
 
 public:
     w_base_template_basic_list() {
-        dw_toolbar.of_add("wtb_add.bmp", "新增", "ue_add", "新增记录");
-        dw_toolbar.of_add("wtb_edit.bmp", "修改", "ue_modify", "修改当前记录");
-        dw_toolbar.of_add("wtb_print.bmp", "打印", "ue_print", "打印列表");
-        dw_toolbar.of_add("wtb_filter.bmp", "过滤", "ue_filter", "只显示一部分记录");
+        dw_toolbar.of_add("新增", "ue_add", "新增记录");
+        dw_toolbar.of_add("修改", "ue_modify", "修改当前记录");
+        dw_toolbar.of_add("打印", "ue_print", "打印列表");
+        dw_toolbar.of_add("过滤", "ue_filter", "只显示一部分记录");
     }
 
     str_bw_open is_update; // for the card

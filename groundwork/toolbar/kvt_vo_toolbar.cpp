@@ -16,7 +16,7 @@ kvt_vo_toolbar::kvt_vo_toolbar(QWidget* parent, const QRect& place) : QWidget(pa
     TabOrder(10000); // reached after the fields
 }
 
-void kvt_vo_toolbar::of_add(const String&, const String& caption, const String& event, const String& tooltip) {
+void kvt_vo_toolbar::of_add(const String& caption, const String& event, const String& tooltip) {
     auto* const button = new ToolbarButton(this, Trim(caption).text(), tooltip.text());
     button->beginsGroup = std::exchange(breakNext, false);
     button->withheld = isWithheld(event);

@@ -21,9 +21,8 @@ public:
 
     kvt_vo_toolbar(QWidget* parent, const QRect& place);
 
-    // The drawing on a button follows from its caption; the picture's name is kept for reference only. A button
-    // doesn't show whose event the user may not raise.
-    void of_add(const String& picture, const String& caption, const String& event, const String& tooltip);
+    // The drawing on a button follows from its caption. A button doesn't show whose event the user may not raise.
+    void of_add(const String& caption, const String& event, const String& tooltip);
     void of_add(); // group break; several in a row are one
 
     void of_setenabled(const String& caption, bool enabled);

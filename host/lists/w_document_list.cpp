@@ -25,10 +25,10 @@ w_document_list::w_document_list(const Kind& kind) : kind(kind) {
         addCommand(command);
     dw_toolbar.of_add();
     if (windowNames().contains("win_query"))
-        dw_toolbar.of_add("wtb_find.bmp", "定位", "ue_locate", "按条件找到一行");
-    dw_toolbar.of_add("wtb_refresh.bmp", "刷新", "ue_retrieve", "显示全部单据 (F5)");
+        dw_toolbar.of_add("定位", "ue_locate", "按条件找到一行");
+    dw_toolbar.of_add("刷新", "ue_retrieve", "显示全部单据 (F5)");
     dw_toolbar.of_add();
-    dw_toolbar.of_add("wtb_exit.bmp", "关闭", "ue_close", "关闭 (Esc)");
+    dw_toolbar.of_add("关闭", "ue_close", "关闭 (Esc)");
 
     dw_main.rowfocuschanged += [this] { showLines(); };
     dw_main.emptied += [this] { dw_lines.Reset(); };
@@ -39,7 +39,7 @@ void w_document_list::addCommand(const Command& command) {
         return;
     const int number = ++running;
     const String event = "ue_command_" + QString::number(number);
-    dw_toolbar.of_add("", command.caption, event, command.tip);
+    dw_toolbar.of_add(command.caption, event, command.tip);
     on(event.text()) += [this, number, &command] {
         if (command.needsRow && dw_main.GetRow() < 1) {
             MessageBox("提示", "请先选择一行。");

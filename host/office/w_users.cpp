@@ -10,8 +10,8 @@ w_users::w_users() {
     Title("用户与权限");
     dw_main.setDataObject("d_users");
     dw_toolbar.of_add();
-    dw_toolbar.of_add("wtb_setup.bmp", "设置密码", "ue_password", "给这个用户一个新密码");
-    dw_toolbar.of_add("wtb_check.bmp", "选择权限", "ue_rights", "这个用户可以使用哪些功能");
+    dw_toolbar.of_add("设置密码", "ue_password", "给这个用户一个新密码");
+    dw_toolbar.of_add("选择权限", "ue_rights", "这个用户可以使用哪些功能");
 }
 
 void w_users::ue_add() {

@@ -5,15 +5,15 @@
 #include "runtime/values/functions.h"
 
 std::vector<DocumentFace::Button> DocumentFace::usualButtons(const QString& saveEvent) {
-    return {{"pics\\wtb_add.bmp", " 新单", "ue_add"},
-            {"pics\\wtb_clear.bmp", "删单", "ue_delete", true},
-            {"pics\\wtb_save.bmp", "保存", saveEvent, true},
-            {"pics\\wtb_print.bmp", "打印", "ue_print"},
+    return {{" 新单", "ue_add"},
+            {"删单", "ue_delete", true},
+            {"保存", saveEvent, true},
+            {"打印", "ue_print"},
             {},
-            {"pics\\wtb_find.bmp", "打开", "ue_find"},
-            {"pics\\check.bmp", "审核", "ue_sh", true},
+            {"打开", "ue_find"},
+            {"审核", "ue_sh", true},
             {},
-            {"pics\\exit.bmp", "关闭", "ue_close"}};
+            {"关闭", "ue_close"}};
 }
 
 w_finance_document::w_finance_document(const DocumentKind& kind, const DocumentFace& face)
@@ -30,7 +30,7 @@ w_finance_document::w_finance_document(const DocumentKind& kind, const DocumentF
         if (button.caption.isEmpty())
             dw_button.of_add();
         else
-            dw_button.of_add(button.picture, button.caption, button.event, button.caption.trimmed());
+            dw_button.of_add(button.caption, button.event, button.caption.trimmed());
     dw_button.igo_event = this;
 }
 

@@ -12,7 +12,7 @@ struct DocumentFace {
         QRect place;
     };
     struct Button { // of the toolbar; one without a caption ends a group
-        QString picture, caption, event;
+        QString caption, event;
         bool changes = false; // the document, so an audited one has no use for it
     };
 

@@ -11,7 +11,7 @@ struct LedgerParty {
 struct LedgerKind {
     const Books& books;
     struct General {
-        QString window, title, object, pictureOfPrint;
+        QString window, title, object;
         QString nameLabel;
         QString party, mark; // columns of a LedgerParty
     } general;

@@ -5,13 +5,13 @@
 static WindowClass<w_car_cw_sz> w_car_cw_sz_("w_car_cw_sz");
 
 w_car_cw_sz::w_car_cw_sz() : w_ledger("财务日记账", "dw_car_repair_cw_sz_huizong", 424) {
-    dw_button.of_add("pics\\wtb_copyimport.bmp", "导出", "ue_daochu", "导出");
+    dw_button.of_add("导出", "ue_daochu", "导出");
     dw_button.of_add();
-    dw_button.of_add("pics\\wtb_print.bmp", "自定义打印", "ue_print", "自定义打印");
+    dw_button.of_add("自定义打印", "ue_print", "自定义打印");
     dw_button.of_add();
-    dw_button.of_add("pics\\wtb_print.bmp", "打印单据", "ue_printview", "打印单据");
+    dw_button.of_add("打印单据", "ue_printview", "打印单据");
     dw_button.of_add();
-    dw_button.of_add("pics\\wtb_exit.bmp", "关闭", "ue_close", "关闭");
+    dw_button.of_add("关闭", "ue_close", "关闭");
 
     st_1.Align(Qt::AlignRight);
     st_2.Align(Qt::AlignCenter);

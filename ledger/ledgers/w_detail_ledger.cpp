@@ -11,15 +11,15 @@ static const QString nobody = "无客户名"; // in the field of the name: items
 
 w_detail_ledger::w_detail_ledger(const LedgerKind& kind)
     : w_ledger(kind.detail.title, kind.detail.object, 352), kind(kind) {
-    dw_button.of_add("pics\\wtb_search.bmp", "查询", "ue_search", kind.detail.tipOfFilter);
+    dw_button.of_add("查询", "ue_search", kind.detail.tipOfFilter);
     dw_button.of_add();
-    dw_button.of_add("pics\\wtb_copyimport.bmp", "导出", "ue_daochu", "导出");
-    dw_button.of_add("pics\\wtb_filter.bmp", "排序", "ue_sort", "排序");
-    dw_button.of_add("pics\\wtb_print.bmp", "自定义打印", "ue_print", "自定义打印");
+    dw_button.of_add("导出", "ue_daochu", "导出");
+    dw_button.of_add("排序", "ue_sort", "排序");
+    dw_button.of_add("自定义打印", "ue_print", "自定义打印");
     dw_button.of_add();
-    dw_button.of_add("pics\\wtb_print.bmp", "打印单据", "ue_printview", "打印单据");
+    dw_button.of_add("打印单据", "ue_printview", "打印单据");
     dw_button.of_add();
-    dw_button.of_add("pics\\wtb_exit.bmp", "关闭", "ue_close", "关闭");
+    dw_button.of_add("关闭", "ue_close", "关闭");
 
     for (StaticText* const label : {&st_1, &st_2, &st_3})
         label->Align(Qt::AlignRight);

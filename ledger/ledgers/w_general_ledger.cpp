@@ -5,13 +5,13 @@
 
 w_general_ledger::w_general_ledger(const LedgerKind& kind)
     : w_ledger(kind.general.title, kind.general.object, 352), kind(kind) {
-    dw_button.of_add("pics\\wtb_replace.bmp", "明细账", "ue_find", "明细账");
+    dw_button.of_add("明细账", "ue_find", "明细账");
     dw_button.of_add();
-    dw_button.of_add(kind.general.pictureOfPrint, "打印", "ue_print", "打印");
-    dw_button.of_add("pics\\wtb_copyimport.bmp", "导出", "ue_daochu", "导出");
-    dw_button.of_add("pics\\wtb_filter.bmp", "排序", "ue_sort", "排序");
+    dw_button.of_add("打印", "ue_print", "打印");
+    dw_button.of_add("导出", "ue_daochu", "导出");
+    dw_button.of_add("排序", "ue_sort", "排序");
     dw_button.of_add();
-    dw_button.of_add("pics\\wtb_exit.bmp", "关闭", "ue_close", "关闭");
+    dw_button.of_add("关闭", "ue_close", "关闭");
 
     for (StaticText* const label : {&st_1, &st_2})
         label->Align(Qt::AlignRight);

@@ -153,7 +153,8 @@ QString DataWindow::screenProperty(const QString& name) const {
 
 // Enter and Esc close an open list. Where the user types beside it, Enter means the text.
 bool DataWindow::keepsKey(long code) const {
-    return view->list && (code == 27 || ((code == 9 || code == 13) && !view->editor));
+    return view->list &&
+           (code == Keyboard::Esc || ((code == Keyboard::Tab || code == Keyboard::Enter) && !view->editor));
 }
 
 void DataWindow::left() {

@@ -7,7 +7,6 @@
 #include "runtime/window/editmask.h"
 #include "runtime/window/groupbox.h"
 #include "runtime/window/line.h"
-#include "runtime/window/multilineedit.h"
 #include "runtime/window/picture.h"
 #include "runtime/window/picturebutton.h"
 #include "runtime/window/radiobutton.h"

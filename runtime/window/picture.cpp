@@ -17,8 +17,6 @@ void Picture::PictureName(const QString& path) {
     setPixmap(Pictures::find(path));
 }
 
-void Picture::OriginalSize(bool unscaled) { setScaledContents(!unscaled); }
-
 void Picture::mouseReleaseEvent(QMouseEvent* event) {
     if (event->button() == Qt::LeftButton && rect().contains(event->position().toPoint()))
         fire(clicked);

@@ -14,7 +14,6 @@ public:
 
     QString PictureName() const { return path; }
     void PictureName(const QString& path);
-    void OriginalSize(bool unscaled); // otherwise it fills its place
 
     Event<> clicked;
 

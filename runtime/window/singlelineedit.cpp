@@ -28,9 +28,6 @@ void SingleLineEdit::Text(const String& text) {
 void SingleLineEdit::Limit(int bytes) { rule.bytes = bytes; }
 void SingleLineEdit::DisplayOnly(bool displayOnly) { setReadOnly(displayOnly); }
 void SingleLineEdit::Password(bool hidden) { setEchoMode(hidden ? QLineEdit::Password : QLineEdit::Normal); }
-void SingleLineEdit::SelectText(long start, long length) {
-    setSelection(static_cast<int>(start) - 1, static_cast<int>(length));
-}
 
 void SingleLineEdit::left() { tellModified(); }
 

@@ -17,7 +17,6 @@ public:
     void Limit(int bytes); // a Chinese character counts two; 0: none
     void DisplayOnly(bool displayOnly);
     void Password(bool hidden);
-    void SelectText(long start, long length); // from 1
 
     Event<> modified; // after a change: on leaving or on Enter
 

@@ -2,6 +2,7 @@
 
 #include "common/keyboard.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
 
 namespace {
 WindowClass<win_help_calculator> registered("win_help_calculator");
@@ -15,12 +16,12 @@ String text(const Decimal& value) { return Round(value, places).toText(); }
 // Keys of the keyboard; the number pad's point types no character.
 String buttonOf(long code, long flags) {
     switch (code) {
-    case 13:
+    case Keyboard::Enter:
         return "=";
-    case 8:
-    case 46:
+    case Keyboard::Backspace:
+    case Keyboard::Delete:
         return "ce";
-    case 110:
+    case Keyboard::PadPoint:
         return ".";
     default:
         return gf_keyboard(code, flags);

@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
 
 namespace {
 WindowClass<win_help_date> registered("win_help_date");
@@ -115,19 +116,19 @@ void win_help_date::commit() {
 long win_help_date::press(long key, long flags) {
     const int months = flags == 2 ? 12 : 1;
     switch (key) {
-    case 13:
+    case Keyboard::Enter:
         return commit(), 1;
-    case 33:
+    case Keyboard::PageUp:
         return go(shown.addMonths(-months)), 1;
-    case 34:
+    case Keyboard::PageDown:
         return go(shown.addMonths(months)), 1;
-    case 37:
+    case Keyboard::Left:
         return choose(shown.day() - 1), 1;
-    case 38:
+    case Keyboard::Up:
         return choose(shown.day() - 7), 1;
-    case 39:
+    case Keyboard::Right:
         return choose(shown.day() + 1), 1;
-    case 40:
+    case Keyboard::Down:
         return choose(shown.day() + 7), 1;
     default:
         return 0;

@@ -10,11 +10,11 @@ class w_document : public w_public_window {
 public:
     w_document() {
         Resize(2000, 1000);
-        dw_button.of_add("pics\\wtb_add.bmp", " 新单", "ue_open", "新单");
+        dw_button.of_add(" 新单", "ue_open", "新单");
         dw_button.of_add();
         dw_button.of_add();
-        dw_button.of_add("pics\\wtb_save.bmp", "保存", "ue_find", "保存");
-        dw_button.of_add("pics\\exit.bmp", "关闭", "ue_close", "关闭");
+        dw_button.of_add("保存", "ue_find", "保存");
+        dw_button.of_add("关闭", "ue_close", "关闭");
     }
     void ue_open() override { ran << "open"; }
     void ue_find() override { ran << "save"; }

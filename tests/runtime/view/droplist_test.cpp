@@ -90,13 +90,13 @@ TEST_F(Lists, FilteredWhileTyping) {
         parts->Filter();
     };
     dw().keydown += [&](long code, long) {
-        if (code != 13)
+        if (code != Keyboard::Enter)
             return 0;
         if (parts->GetRow() > 0) {
             dw().SetItem(dw().GetRow(), "note", parts->GetItemString(parts->GetRow(), "code"));
             dw().SetItem(dw().GetRow(), "part", parts->GetItemString(parts->GetRow(), "name"));
         }
-        Post(Handle(dw()), 256, 9);
+        Post(Handle(dw()), 256, Keyboard::Tab);
         return 1;
     };
     Desk::clickCell(dw(), 2, "part");

@@ -77,7 +77,7 @@ TEST_F(Keys, ScriptsComeFirst) {
     show(lines, 3);
     Desk::clickCell(dw(), 1, "code");
     dw().keyenter += [&] { // Enter acts as Tab
-        Send(Handle(dw()), 256, 9);
+        Send(Handle(dw()), 256, Keyboard::Tab);
         return 1;
     };
     press(Qt::Key_Return);
@@ -85,7 +85,7 @@ TEST_F(Keys, ScriptsComeFirst) {
     QStringList heard;
     dw().keydown += [&](long code, long) {
         heard << QString::number(code);
-        return code == 40; // Down is refused
+        return code == Keyboard::Down; // Down is refused
     };
     press(Qt::Key_Down);
     press(Qt::Key_Return);

@@ -440,7 +440,7 @@ TEST_F(Windows, TellWhoHasTheFocus) {
     Desk::answer(1);
     MessageBox("box", "takes no focus");
     EXPECT_EQ(heard, QStringList());
-    Send(Handle(w.sle_1), 256, 9, 0);
+    Send(Handle(w.sle_1), 256, Keyboard::Tab);
     EXPECT_EQ(heard, QStringList({"modified", "losefocus", "getfocus"}));
 }
 
