@@ -4,8 +4,6 @@
 #include "runtime/values/functions.h"
 
 namespace {
-const QString changed = "单据 %1 的账款已被其他人更改，";
-
 // Reading and writing that ends the posting when it fails
 template <class... Variables>
 bool select(u_transaction& transaction, const QString& sql, const u_transaction::Values& values,
@@ -93,7 +91,7 @@ void Books::settle(Posting& posting, const OpenItem& seen, const Decimal& money,
                     QString(" where xh = ? and %1 and isnull(%2, 0) = ? and isnull(%3, 0) = ? and isnull(%4, 0) = ?")
                         .arg(isOpen(), items.due, items.received, items.discounted),
                 arguments),
-        changed.arg(entry.document.text()) + "请关闭本窗口，重新打开后再试。");
+        "单据 " + entry.document.text() + " 的账款已被其他人更改，请关闭本窗口，重新打开后再试。");
     move(transaction, entry.party, -granted, paid);
     mark(transaction, entry, Word::Settled);
 }

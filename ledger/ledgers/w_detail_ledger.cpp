@@ -191,7 +191,7 @@ bool w_detail_ledger::confirmTakingBack() {
     try {
         settled = kind.books.settledByStatements(seen().identity);
     } catch (const Fault& fault) {
-        settled.whyKept = "读取不到该单据的结算情况：" + fault.text();
+        settled.whyKept = fault.text();
     }
     if (!settled.whyKept.isEmpty()) {
         MessageBox("提示", settled.whyKept);
