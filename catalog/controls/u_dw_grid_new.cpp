@@ -206,13 +206,16 @@ void u_dw_grid_new::ue_itemerrormsg(const String& message) { MessageBox("错误"
 // Output and search ------------------------------------------------------------------------------------
 
 void u_dw_grid_new::ue_print() {
+    if (AcceptText() != 1)
+        return;
     SetPointer(Qt::WaitCursor);
     Print();
 }
 
 void u_dw_grid_new::ue_saveashtml() {
     String path, name;
-    if (!definition() || GetFileSaveName("Select File", path, name, "htm;", "HTML Files (*.htm),*.html,*.htm") != 1 ||
+    if (!definition() || AcceptText() != 1 ||
+        GetFileSaveName("Select File", path, name, "htm;", "HTML Files (*.htm),*.html,*.htm") != 1 ||
         SaveAs(path, "html", true) != 1)
         return;
     const QUrl page = QUrl::fromLocalFile(path.text());

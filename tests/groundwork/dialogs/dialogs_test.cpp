@@ -2,6 +2,7 @@
 
 #include "groundwork/dates/uo_comctl_datetime.h"
 #include "groundwork/dates/uo_comctl_month_fordw.h"
+#include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "groundwork/dialogs/u_query_and_sort.h"
 #include "groundwork/dialogs/w_printtool.h"
 #include "groundwork/dialogs/w_select.h"
@@ -188,6 +189,21 @@ TEST_F(DialogTest, PrintsUnderTitlesAndLeavesTheGridAlone) {
     EXPECT_FALSE(page.contains("滤清器"));
     EXPECT_EQ(dw->layout().style, Layout::Grid);
     EXPECT_EQ(names(), "刹车片 O'Neil 机油");
+}
+
+TEST_F(DialogTest, WhatIsBeingTypedIsPrintedUnlessItIsWrong) {
+    Desk::clickCell(*dw, 1, "mc");
+    Desk::type(*dw, "刹车油");
+    Desk::inNextWindow([](Window& window) {
+        DataWindow& paper = *window.findChild<DataWindow*>();
+        EXPECT_EQ(paper.GetItemString(1, "mc").text(), "刹车油");
+    });
+    printReport(*dw, "配件");
+    Desk::clickCell(*dw, 1, "je");
+    Desk::type(*dw, "1.2.3");
+    Desk::answer(1);
+    printReport(*dw, "配件"); // opens nothing
+    EXPECT_TRUE(Desk::lastBox().text.contains("1.2.3"));
 }
 
 TEST_F(DialogTest, TheCalendarSetsTheDayAndKeepsTheTime) {
