@@ -26,7 +26,12 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     dw_grid.TabOrder(dw_3.TabOrder()); // right behind it
 
     dw_3.editchanged += [this](long, const DwObject&, const String& typed) { search(typed); };
-    cb_2.clicked += [this] { OpenWithParm("w_set_dwfilter", &dw_grid); };
+    cb_2.clicked += [this] {
+        const QString before = dw_grid.filterCriteria();
+        OpenWithParm("w_set_dwfilter", &dw_grid);
+        if (dw_grid.filterCriteria() != before) // the name doesn't count any more
+            dw_3.SetItem(1, 1, "");
+    };
     rb_2.clicked += [this] { show(retail); };
     rb_1.clicked += [this] { show(repair); };
     cb_select.clicked += [this] { choose(); };
@@ -93,6 +98,8 @@ void w_sale_sel_4s::show(const Kind& shown) {
     dw_grid.SetTransObject(sqlca);
     dw_free.SetTransObject(sqlca);
     dw_grid.Retrieve();
+    search(dw_3.GetText());
+    dw_3.SetFocus();
 }
 
 void w_sale_sel_4s::search(const String& typed) {
@@ -103,11 +110,19 @@ void w_sale_sel_4s::search(const String& typed) {
 }
 
 void w_sale_sel_4s::choose() {
-    const long row = mayDropForm() ? dw_grid.GetRow() : 0;
-    if (row < 1)
+    const String wanted = current(); // saving the form makes its customer current
+    if (!mayDropForm())
         return;
-    istr_select.s_code = {dw_grid.GetItemString(row, kind->partners.code)};
+    const String code = wanted.isNull() ? current() : wanted;
+    if (code.isNull())
+        return;
+    istr_select.s_code = {code};
     leave();
+}
+
+String w_sale_sel_4s::current() const {
+    const long row = dw_grid.GetRow();
+    return row < 1 ? String(Null) : dw_grid.GetItemString(row, kind->partners.code);
 }
 
 void w_sale_sel_4s::leave() {

@@ -55,6 +55,7 @@ private:
     bool save();
     bool mayDropForm(); // asks when something was typed
     void choose();
+    String current() const; // code of the list's current customer; null when there is none
     void leave();
 
     const Kind* kind = &retail;

@@ -89,6 +89,45 @@ TEST_F(CustomerChooser, AddsACustomerAndChoosesHim) {
               "QXKH-170106-01-0002");
 }
 
+TEST_F(CustomerChooser, AnswersWhoWasChosenWhateverIsSavedMeanwhile) {
+    execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-3', 'O''Neil')");
+    const auto begin = [](w_sale_sel_4s& w) {
+        Desk::click(w.cb_modify);
+        w.dw_free.SetItem(1, "custattach", "王芳");
+        Desk::enter(w.dw_free, 1, "cz", "AAA");
+        Desk::answer(1); // to be saved, above all others
+        Desk::answer(1);
+    };
+    EXPECT_EQ(choose([&](w_sale_sel_4s& w) {
+                  Desk::clickCell(w.dw_grid, 3, "cz");
+                  begin(w);
+                  Desk::click(w.cb_select);
+              }),
+              "LSKH-3");
+    EXPECT_EQ(choose([&](w_sale_sel_4s& w) {
+                  begin(w);
+                  Desk::clickCell(w.dw_grid, 3, "cz");
+                  EXPECT_EQ(w.dw_free.GetItemString(1, "customer_id").text(), "LSKH-2");
+                  execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-4', 'AA')");
+                  Desk::click(w.cb_1);
+                  Desk::click(w.cb_select);
+              }),
+              "LSKH-2");
+}
+
+TEST_F(CustomerChooser, TheNameGoesOnFilteringOtherCustomers) {
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz) values ('QXKH-2', '刘洋'), "
+            "('QXKH-0', '艾青')");
+    EXPECT_EQ(choose([](w_sale_sel_4s& w) {
+                  Desk::type(w, "刘");
+                  EXPECT_EQ(w.dw_grid.RowCount(), 0);
+                  Desk::click(w.rb_1);
+                  EXPECT_EQ(w.dw_grid.RowCount(), 1);
+                  Desk::press(w, Qt::Key_Return);
+              }),
+              "QXKH-2");
+}
+
 TEST_F(CustomerChooser, AsksForWhatARetailCustomerNeeds) {
     choose([](w_sale_sel_4s& w) {
         const auto saving = [&](const char* text, const char* column) {
