@@ -4,6 +4,8 @@
 
 #include <QSignalBlocker>
 
+static const QString rootCode = "0000";
+
 CategoryTree::CategoryTree(QWidget* parent, const QRect& place)
     : TreeView(parent, {".\\bmp\\module.bmp", ".\\bmp\\module.bmp", ".\\bmp\\module.bmp", ".\\bmp\\close.ico"}, place) {
     setIndentation(14);
@@ -11,15 +13,21 @@ CategoryTree::CategoryTree(QWidget* parent, const QRect& place)
 
 void CategoryTree::fill(const String& rootLabel, const DataStore& rows, const ColumnName& code, const ColumnName& name,
                         const ColumnName& parent) {
-    const QString rootCode = "0000";
     const bool isFlat = parent.name.isEmpty();
+    QSet<QString> codes;
+    for (long row = 1; row <= rows.RowCount(); ++row)
+        codes << rows.GetItemString(row, code).text();
     QHash<QString, QList<long>> children;
     for (long row = 1; row <= rows.RowCount(); ++row) {
-        if (const String above = isFlat ? rootCode : rows.GetItemString(row, parent); !above.isNull())
-            children[above.text()] << row;
+        const QString above = isFlat ? rootCode : rows.GetItemString(row, parent).text();
+        children[codes.contains(above) ? above : rootCode] << row;
     }
 
     const String chosen = this->code(current());
+    QStringList closed;
+    for (const auto& [code, handle] : handles.asKeyValueRange())
+        if (FindItem(ChildTreeItem, handle) > 0 && !isExpanded(handle))
+            closed << code;
     {
         const QSignalBlocker quiet(this);
         if (handles.isEmpty())
@@ -35,9 +43,28 @@ void CategoryTree::fill(const String& rootLabel, const DataStore& rows, const Co
         };
         addBelow(addBelow, root, rootCode);
         ExpandAll(root);
+        for (const QString& code : closed)
+            CollapseItem(handles.value(code));
         setCurrentItem(nullptr); // so that choosing it again is heard
     }
     SelectItem(std::max(find(chosen), root));
+}
+
+bool CategoryTree::follow(const String& rootLabel, const QString& store, const ColumnName& code, const ColumnName& name,
+                          const ColumnName& parent) {
+    DataStore rows(store);
+    rows.SetTransObject(sqlca);
+    if (rows.Retrieve() < 0 && !handles.isEmpty())
+        return false;
+    QString now = rootCode; // it is always there
+    for (long row = 1; row <= rows.RowCount(); ++row)
+        for (const ColumnName& column : {code, name, parent})
+            now += '\n' + (column.name.isEmpty() ? QString() : rows.GetItemString(row, column).text());
+    if (now == followed)
+        return false;
+    fill(rootLabel, rows, code, name, parent);
+    followed = now;
+    return true;
 }
 
 long CategoryTree::add(long above, const String& code, const String& name) {
@@ -59,6 +86,7 @@ void CategoryTree::remove(long handle) {
     for (const String& code : branch(handle))
         handles.remove(code.text());
     DeleteItem(handle);
+    followed.clear();
     setPictures(above);
 }
 

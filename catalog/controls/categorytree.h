@@ -13,10 +13,14 @@ public:
 
     CategoryTree(QWidget* parent, const QRect& place);
 
-    // Builds the tree from rows in any order, siblings in theirs, and opens it. Rows without a way to the root
-    // stay out. Done again, it keeps to the category that was chosen. Without a `parent` all are below the root.
+    // Builds the tree from rows in any order, siblings in theirs, and opens it. Rows whose parent is gone stand below
+    // the root. Done again, it keeps to the category that was chosen and to what was closed. Without a `parent` all are
+    // below the root.
     void fill(const String& rootLabel, const DataStore& rows, const ColumnName& code, const ColumnName& name,
               const ColumnName& parent = "fatherid");
+    // The same with the rows of a store as they are in the database now. False: nothing has changed there.
+    bool follow(const String& rootLabel, const QString& store, const ColumnName& code, const ColumnName& name,
+                const ColumnName& parent = "fatherid");
     long add(long above, const String& code, const String& name);
     void rename(long handle, const String& name);
     void remove(long handle); // with its branch
@@ -32,4 +36,5 @@ private:
 
     QHash<QString, long> handles;
     QString joint = " "; // between code and name
+    QString followed;    // what the tree was built from last
 };

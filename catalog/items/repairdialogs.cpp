@@ -52,6 +52,7 @@ protected:
         DataStore stored("dw_basic_car_repair_xiangmuleibie");
         stored.SetTransObject(sqlca);
         stored.Retrieve();
+        dw_1.Reset();
         dw_1.SetItem(dw_1.InsertRow(), "bh", nextCode(stored, categories, "bh", "00000"));
         dw_1.SetColumn("mc");
     }
@@ -86,7 +87,9 @@ protected:
             dw_1.Retrieve(Message.DoubleParm);
             return;
         }
-        dw_1.SetItem(dw_1.InsertRow(), "lb", Message.StringParm);
+        const String category = dw_1.RowCount() > 0 ? dw_1.GetItemString(1, "lb") : Message.StringParm;
+        dw_1.Reset();
+        dw_1.SetItem(dw_1.InsertRow(), "lb", category);
         dw_1.SetColumn("xmbh");
     }
     Any own() const override { return dw_1.at(1, "xh"); }

@@ -45,19 +45,8 @@ void w_basic_car_partinfo_list_new::activate() {
 }
 
 void w_basic_car_partinfo_list_new::readCategories() {
-    DataStore categories("dw_bais_car_part_type_info_list");
-    categories.SetTransObject(sqlca);
-    if (categories.Retrieve() < 0 && !shownCategories.isEmpty())
-        return;
-    QString read = "0000"; // the root is always there
-    for (long row = 1; row <= categories.RowCount(); ++row)
-        for (const char* column : {"type", "name", "fatherid"})
-            read += '\n' + categories.GetItemString(row, column).text();
-    if (read == shownCategories)
-        return;
-    shownCategories = read;
-    dw_1.refreshList("商品类别");
-    tv_1.fill("所有分类", categories, "type", "name");
+    if (tv_1.follow("所有分类", "dw_bais_car_part_type_info_list", "type", "name"))
+        dw_1.refreshList("商品类别");
 }
 
 bool w_basic_car_partinfo_list_new::showCategory() {
@@ -67,6 +56,7 @@ bool w_basic_car_partinfo_list_new::showCategory() {
 }
 
 void w_basic_car_partinfo_list_new::us_add() {
+    readCategories();
     const String category = tv_1.code(tv_1.current());
     if (category == "86") {
         MessageBox("提示", "请选择具体品牌再添加车辆信息！");
@@ -74,7 +64,8 @@ void w_basic_car_partinfo_list_new::us_add() {
     }
     const String before = current();
     const String added = addedBy([&] { openCard("NEW", category); }, "ba_car_partinfo_list", "配件编码", "rid");
-    showCategory(); // in place of the user's own filter
+    if (!added.isNull())
+        showCategory(); // in place of the user's own filter
     refresh(added.isNull() ? before : added);
     ue_insert_row();
 }

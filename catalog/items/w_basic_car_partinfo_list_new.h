@@ -27,6 +27,4 @@ private:
     void openCard(const String& model, const String& code);
     void refresh(const String& part); // as stored, with this part current
     void readCategories();
-
-    QString shownCategories;
 };

@@ -1,6 +1,8 @@
 #include "catalog/items/w_basic_car_repair_xiangmu_list_new.h"
 
 #include "catalog/controls/needs.h"
+#include "catalog/controls/unsaved.h"
+#include "groundwork/cards/requiredfields.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/f_get_py.h"
 #include "runtime/values/functions.h"
@@ -33,44 +35,27 @@ w_basic_car_repair_xiangmu_list_new::w_basic_car_repair_xiangmu_list_new()
 
 void w_basic_car_repair_xiangmu_list_new::open() {
     w_tree_window::open();
-    readAnew();
+    dw_1.Retrieve("%");
+    readCategories();
     tv_1.SetFocus();
 }
 
-// Categories and items, as stored.
 void w_basic_car_repair_xiangmu_list_new::readAnew() {
-    DataStore categories("dw_basic_car_repair_xiangmuleibie");
-    categories.SetTransObject(sqlca);
-    if (categories.Retrieve() < 0) // rather nothing new than what isn't saved yet lost
-        return;
-    dw_1.refreshList("lb");
-    readItems();
-    tv_1.fill("所有信息", categories, "bh", "mc", "");
-}
-
-// All of them, whatever is shown. What isn't saved yet stays, and the current item is the same.
-void w_basic_car_repair_xiangmu_list_new::readItems() {
-    struct Edit {
-        Long item;
-        int column;
-        Any value;
-    };
-    std::vector<Edit> edits;
+    const QString shown = dw_1.filterCriteria();
     dw_1.SetRedraw(false);
-    const Long current = dw_1.GetRow() > 0 ? dw_1.GetItemNumber(dw_1.GetRow(), "xh") : Long(0);
     dw_1.SetFilter("");
     dw_1.Filter();
-    for (long row = 1; row <= dw_1.RowCount(); ++row) {
-        for (int column = 1; column <= int(dw_1.definition()->columns.size()); ++column)
-            if (dw_1.GetItemStatus(row, column) == DataModified)
-                edits.push_back({dw_1.GetItemNumber(row, "xh"), column, dw_1.at(row, column)});
-    }
-    dw_1.Retrieve("%");
-    for (const Edit& edit : edits)
-        dw_1.SetItem(rowOf(edit.item), edit.column, edit.value);
-    showCategory();
-    dw_1.ScrollToRow(rowOf(current));
+    const auto outdone = readUnderChanges(dw_1, "mc");
+    dw_1.SetFilter(shown);
+    dw_1.Filter();
+    readCategories();
     dw_1.SetRedraw(true);
+    tellOutdone(outdone);
+}
+
+void w_basic_car_repair_xiangmu_list_new::readCategories() {
+    if (tv_1.follow("所有信息", "dw_basic_car_repair_xiangmuleibie", "bh", "mc", ""))
+        dw_1.refreshList("lb");
 }
 
 long w_basic_car_repair_xiangmu_list_new::rowOf(const Long& item) const {
@@ -159,8 +144,10 @@ bool w_basic_car_repair_xiangmu_list_new::save() {
 bool w_basic_car_repair_xiangmu_list_new::mayBeSaved() {
     const auto refuse = [this](const Long& item, const String& caption, const String& why) {
         MessageBox(caption, why, Icon::StopSign);
-        if (rowOf(item) < 1)
-            tv_1.SelectItem(CategoryTree::root); // it is of another category
+        if (rowOf(item) < 1) { // it is of another category, or filtered out
+            tv_1.SelectItem(CategoryTree::root);
+            showCategory();
+        }
         dw_1.ScrollToRow(rowOf(item));
         dw_1.SetFocus();
         return false;
@@ -177,6 +164,8 @@ bool w_basic_car_repair_xiangmu_list_new::mayBeSaved() {
                 return refuse(item, "提示", "编号未输入");
             if (dw_1.GetItemString(row, "mc", buffer).isEmpty())
                 return refuse(item, "提示", "类别名称未输入");
+            if (const RequiredField* const lost = lostCategory(dw_1, row, buffer))
+                return refuse(item, "提示", lost->missing);
             Long others;
             sqlca.Read("已有项目",
                        "select count(*) from BA_qxqp_repair_xiangmu_info where xmbh = ? and xmbh <> '' and xh <> ?",

@@ -24,8 +24,8 @@ protected:
 
 private:
     void openDialog(const QString& name, const Parameter& parameter);
-    void readAnew();
-    void readItems();
+    void readAnew(); // categories and items, as stored; what isn't saved yet stays
+    void readCategories();
     bool save();
     bool mayBeSaved(); // else the user is told, on the item that is to blame
     long rowOf(const Long& item) const;

@@ -1,6 +1,7 @@
 #include "catalog/items/w_category_editor.h"
 
 #include "catalog/controls/nextcode.h"
+#include "catalog/controls/unsaved.h"
 #include "common/numbers.h"
 #include "common/rows.h"
 #include "groundwork/documents/offersaving.h"
@@ -40,6 +41,17 @@ void w_category_editor::open() {
 }
 
 void w_category_editor::fill() { tv_1.fill("所有分类", dw_2, categories.code, categories.name); }
+
+void w_category_editor::readAnew() {
+    const auto outdone = readUnderChanges(dw_2, categories.name);
+    if (!outdone)
+        return;
+    const int column = dw_1.GetColumn();
+    renumber();
+    fill();
+    dw_1.SetColumn(column);
+    tellOutdone(outdone);
+}
 
 bool w_category_editor::showCategory() {
     dw_1.Reset();
@@ -82,7 +94,7 @@ void w_category_editor::us_delfenlei() {
             posting.save(dw_2); // what else waits goes with it
             for (const String& code : branch)
                 posting.tryExecute("delete from fb_qy where qy_code = ?", {code});
-            keepChildren(posting, branch);
+            adoptOrphans(posting);
         };
         if (release(categories.needs, branch, deleteBranch) != Released::Yes)
             return;
@@ -94,14 +106,16 @@ void w_category_editor::us_delfenlei() {
         dw_2.DeleteRow(row);
     }
     tv_1.remove(chosen);
-    if (categories.areAreas)
+    if (categories.areAreas) {
         MessageBox("数据", "数据保存成功！");
+        readAnew();
+    }
 }
 
 bool w_category_editor::save() {
     if (dw_1.AcceptText() != 1 || !isNamed())
         return false;
-    if (!dw_2.hasChanges())
+    if (!dw_2.hasChanges() && !hasOrphans())
         return true;
     renumber();
     std::vector<String> deleted;
@@ -111,23 +125,29 @@ bool w_category_editor::save() {
         categories.needs, deleted,
         [&](Posting& posting) {
             posting.save(dw_2);
-            keepChildren(posting, deleted);
+            adoptOrphans(posting);
         },
         "数据保存失败！");
-    if (outcome == Released::Needed) { // so it comes back, and the rest can be saved
+    if (outcome == Released::Needed) // so it comes back, and the rest can be saved
         dw_2.RowsMove(1, dw_2.DeletedCount(), Buffer::Delete, dw_2, dw_2.RowCount() + 1, Buffer::Primary);
-        fill();
-    }
-    if (outcome != Released::Yes)
-        return false;
-    MessageBox("提示", "数据保存成功！");
-    return true;
+    if (outcome == Released::Yes)
+        MessageBox("提示", "数据保存成功！");
+    readAnew(); // after a failure, too: what somebody else has changed would stand in the way for ever
+    return outcome == Released::Yes;
 }
 
-// What somebody else has added below deleted categories meanwhile moves to the top, else no tree would show it.
-void w_category_editor::keepChildren(Posting& posting, const std::vector<String>& deleted) const {
-    for (const String& code : deleted)
-        posting.tryExecute("update " + categories.table + " set fatherid = '0000' where fatherid = ?", {code});
+// What lost the category above it, perhaps to somebody else, moves to the top, where the trees show it.
+void w_category_editor::adoptOrphans(Posting& posting) const {
+    posting.tryExecute(QStringLiteral("update %1 set fatherid = '0000' where isnull(fatherid, '') <> '0000' and not "
+                                      "exists (select 1 from %1 above where above.%2 = %1.fatherid)")
+                           .arg(categories.table, categories.code));
+}
+
+bool w_category_editor::hasOrphans() const {
+    for (long row = 1; row <= dw_2.RowCount(); ++row)
+        if (const String above = dw_2.GetItemString(row, "fatherid"); above.text() != "0000" && rowOf(above) < 1)
+            return true;
+    return false;
 }
 
 // Somebody else may have used the codes of new categories meanwhile.
@@ -141,7 +161,7 @@ void w_category_editor::renumber() {
         const String code = nextCode(dw_2, categories.table, categories.code, "0000");
         dw_2.SetItem(row, categories.code, code);
         for (long below = 1; below <= dw_2.RowCount(); ++below)
-            if (dw_2.GetItemString(below, "fatherid") == taken)
+            if (isNew(dw_2.GetItemStatus(below, 0)) && bool(dw_2.GetItemString(below, "fatherid") == taken))
                 dw_2.SetItem(below, "fatherid", code);
         if (chosen == taken)
             chosen = code;

@@ -39,9 +39,11 @@ protected:
 
 private:
     void fill();
+    void readAnew();                                      // what isn't saved yet stays
     void keep(const DwObject& field, const String& text); // what is typed into the form
     bool save();
-    void keepChildren(Posting& posting, const std::vector<String>& deleted) const;
+    void adoptOrphans(Posting& posting) const;
+    bool hasOrphans() const;
     void renumber();
     bool isNamed(); // else the user is told
     long rowOf(const String& code) const;

@@ -1,5 +1,6 @@
 #include "catalog/items/w_record_dialog.h"
 
+#include "groundwork/cards/requiredfields.h"
 #include "runtime/datawindow/posting.h"
 
 namespace {
@@ -25,11 +26,15 @@ w_record_dialog::w_record_dialog(const RecordDialog& dialog)
 void w_record_dialog::open() {
     w_response::open();
     dw_1.SetTransObject(sqlca);
-    load();
+    begin();
     if (dw_1.RowCount() == 0) {
         MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
-        return Close(*this);
+        Close(*this);
     }
+}
+
+void w_record_dialog::begin() {
+    load();
     if (dialog.adds) // nobody misses it before something was typed
         dw_1.SetItemStatus(1, 0, Buffer::Primary, New);
     dw_1.SetFocus();
@@ -46,10 +51,13 @@ void w_record_dialog::save() {
     if (dw_1.AcceptText() != 1 || dw_1.RowCount() == 0 || !mayBeSaved() || !dw_1.hasChanges())
         return;
     const Posted done = post(sqlca, [this](Posting& posting) { posting.save(dw_1); });
-    if (done)
-        MessageBox("提示", "数据保存成功!");
-    else
+    if (!done) {
         MessageBox("警告!", "数据保存失败！\r\n有可能是输入的记录重复，请检查！\r\n" + done.why, Icon::StopSign);
+        return;
+    }
+    MessageBox("提示", "数据保存成功!");
+    if (dialog.adds) // the next one; corrections are made where stored records are changed
+        begin();
 }
 
 bool w_record_dialog::mayBeSaved() {
@@ -63,7 +71,7 @@ bool w_record_dialog::mayBeSaved() {
         dw_1.SetColumn(rule.column);
         return false;
     }
-    return true;
+    return isComplete(dw_1, {});
 }
 
 String w_record_dialog::otherWith(const QString& column, const String& value) {

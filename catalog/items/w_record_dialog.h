@@ -21,7 +21,7 @@ struct RecordDialog {
     std::vector<FieldRule> rules; // in the order of their checks
 };
 
-// A new or stored record in a small form. It stays open after saving.
+// New records, one after the other, or a stored one in a small form. It stays open after saving.
 class w_record_dialog : public w_response {
     Q_OBJECT
 
@@ -37,13 +37,14 @@ public slots:
     long closequery() override; // asks when something isn't saved
 
 protected:
-    virtual void load() = 0;                                      // the record, by what the opener handed over
-    virtual Any own() const = 0;                                  // the key that the record has in its table
+    virtual void load() = 0;     // the record, by what the opener handed over; once more for each further new one
+    virtual Any own() const = 0; // the key that the record has in its table
     String otherWith(const QString& column, const String& value); // name of another record with it; null: none
 
     const RecordDialog dialog;
 
 private:
+    void begin();
     void save();
     bool mayBeSaved(); // else the user is told
 };

@@ -1,5 +1,6 @@
 #include "catalog/partners/w_customer_list.h"
 
+#include "common/numbers.h"
 #include "runtime/datawindow/posting.h"
 
 w_customer_list::w_customer_list(const PartnerList& list) : w_partner_list(list) {
@@ -23,11 +24,19 @@ w_customer_list::w_customer_list(const PartnerList& list) : w_partner_list(list)
 void w_customer_list::open() {
     w_partner_list::open();
     sides.keepShares(Width());
-    DataStore areas("dw_bais_car_part_type_info_list_qy");
-    areas.SetTransObject(sqlca);
-    areas.Retrieve();
-    tv_1.fill("所有区域", areas, "qy_code", "qy_name");
+    readAreas();
     tv_1.SetFocus();
+}
+
+// They may have been changed in their own window.
+void w_customer_list::activate() {
+    w_partner_list::activate();
+    readAreas();
+}
+
+void w_customer_list::readAreas() {
+    if (tv_1.follow("所有区域", "dw_bais_car_part_type_info_list_qy", "qy_code", "qy_name"))
+        dw_main.refreshList("custarea");
 }
 
 void w_customer_list::resize(long type, long width, long height) {
@@ -42,6 +51,7 @@ void w_customer_list::showArea(long handle) {
 }
 
 void w_customer_list::ue_add() {
+    readAreas();
     if (l_tvi_handle > CategoryTree::root)
         add(tv_1.code(l_tvi_handle));
     else if (tv_1.FindItem(TreeView::ChildTreeItem, CategoryTree::root) > 0)
@@ -72,6 +82,7 @@ void w_customer_list::moveCustomer(long handle) {
     if (handle <= CategoryTree::root)
         return;
     const Posted done = post(sqlca, [&](Posting& posting) {
+        posting.require(isTaken("fb_qy", "qy_code", tv_1.code(handle)), "该区域已不存在。");
         posting.execute(
             QStringLiteral("update %1 set custarea = ? where %2 = ?").arg(list.partners.table, list.partners.code),
             {tv_1.code(handle), s_clientid});

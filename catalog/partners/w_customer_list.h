@@ -20,10 +20,12 @@ public:
 
 public slots:
     void open() override;
+    void activate() override;
     void resize(long type, long width, long height) override;
     void ue_add() override;
 
 private:
+    void readAreas();
     void letRowsBeDragged();
     void showArea(long handle);
     void moveCustomer(long handle);

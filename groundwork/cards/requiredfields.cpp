@@ -1,15 +1,44 @@
 #include "groundwork/cards/requiredfields.h"
 
+#include "common/numbers.h"
 #include "runtime/window/messagebox.h"
 
-bool isComplete(DataWindow& form, const RequiredFields& fields) {
-    for (const auto& [column, missing] : fields) {
-        if (!form.GetItemString(form.GetRow(), column).isEmpty())
+namespace {
+struct Category {
+    RequiredField field;
+    QString table, code;
+};
+const Category categories[] = {
+    {{"custarea", "所选区域已不存在，请重新选择！"}, "fb_qy", "qy_code"},
+    {{"商品类别", "所选商品类别已不存在，请重新选择！"}, "sys_sp_type", "sptype"},
+    {{"lb", "所选修理类别已不存在，请重新选择！"}, "BA_qxqp_repair_xiangmudalei_info", "bh"},
+};
+} // namespace
+
+const RequiredField* lostCategory(const DataStore& records, long row, Buffer buffer) {
+    for (const auto& [field, table, code] : categories) {
+        if (records.definition()->column(field.column) == 0)
             continue;
-        MessageBox("信息提示", missing);
-        form.SetFocus();
-        form.SetColumn(column);
-        return false;
+        const String wanted = records.GetItemString(row, field.column, buffer);
+        const String stored = isNew(records.GetItemStatus(row, 0, buffer))
+                                  ? String()
+                                  : records.GetItemString(row, field.column, buffer, true);
+        if (!wanted.isEmpty() && wanted.text() != stored.text() && !isTaken(table, code, wanted))
+            return &field;
     }
-    return true;
+    return nullptr;
+}
+
+bool isComplete(DataWindow& form, const RequiredFields& fields) {
+    const auto refuse = [&](const RequiredField& field) {
+        MessageBox("信息提示", field.missing);
+        form.SetFocus();
+        form.SetColumn(field.column);
+        return false;
+    };
+    for (const RequiredField& field : fields)
+        if (form.GetItemString(form.GetRow(), field.column).isEmpty())
+            return refuse(field);
+    const RequiredField* const lost = lostCategory(form, form.GetRow());
+    return !lost || refuse(*lost);
 }

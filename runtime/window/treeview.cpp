@@ -172,6 +172,8 @@ long TreeView::CollapseItem(long handle) {
     return 1;
 }
 
+bool TreeView::isExpanded(long handle) const { return item(handle) && item(handle)->isExpanded(); }
+
 void TreeView::reveal(long handle) {
     if (item(handle))
         scrollToItem(item(handle));

@@ -32,6 +32,7 @@ public:
     long ExpandItem(long handle);
     long ExpandAll(long handle);
     long CollapseItem(long handle);
+    bool isExpanded(long handle) const;
 
     void reveal(long handle);          // scrolls and expands until it shows
     QRect itemRect(long handle) const; // in pixels of the viewport

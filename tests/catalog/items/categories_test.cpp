@@ -120,6 +120,36 @@ TEST_F(CategoriesTest, PartCategoriesInUseStay) {
     EXPECT_EQ(row("sys_sp_type", "spname fatherid"), "别人的 0000");
 }
 
+TEST_F(CategoriesTest, ColleaguesChangeThemMeanwhile) {
+    for (const auto& [code, above] : {std::pair("0001", "0000"), std::pair("0002", "0000"), std::pair("0003", "0000"),
+                                      std::pair("0004", "0000"), std::pair("0005", "0004")})
+        execute("insert into sys_sp_type (sptype, spname, fatherid) values (?, ?, ?)", {code, code, above});
+    auto& editor = parts();
+    for (const char* code : {"0001", "0002"}) {
+        choose(editor, code);
+        Desk::enter(editor.dw_1, 1, "spname", "我的");
+    }
+    choose(editor, "0003");
+    Desk::answer(yes);
+    press(editor, "删除分类");
+    add(editor, "0004", "轮胎");
+    execute("update sys_sp_type set spname = '他的' where sptype in ('0002', '0003')");
+    execute("insert into sys_sp_type (sptype, spname, fatherid) values ('0006', '新', '0000')");
+    execute("delete from sys_sp_type where sptype = '0004'");
+    Desk::answer(ok);
+    EXPECT_TRUE(said(editor, "保存分类").ends_with("请核对：\n我的\n0003"));
+    EXPECT_EQ(label(editor, "0002"), "0002 他的");
+    EXPECT_EQ(label(editor, "0003"), "0003 他的");
+    for (const char* code : {"0005", "0007"})
+        EXPECT_EQ(editor.tv_1.FindItem(TreeView::ParentTreeItem, editor.tv_1.find(code)), CategoryTree::root);
+    EXPECT_EQ(editor.dw_1.GetItemString(1, "spname").text(), "轮胎");
+    EXPECT_EQ(said(editor, "保存分类"), "数据保存成功！");
+    EXPECT_EQ(row("sys_sp_type", "spname", "sptype = '0001'"), "我的");
+    EXPECT_EQ(row("sys_sp_type", "spname", "sptype = '0007'"), "轮胎");
+    EXPECT_EQ(count("sys_sp_type where fatherid = '0000'"), 6);
+    press(editor, "保存分类"); // nothing is left to save
+}
+
 TEST_F(CategoriesTest, AreasLeaveAtOnceWithTheirBranch) {
     for (const auto& [code, above] :
          {std::pair("GZ-1", "0002"), std::pair("0002", "0001"), std::pair("0001", "0000"), std::pair("0005", "0000")})

@@ -51,13 +51,13 @@ TEST_F(RepairItemsTest, ABusinessBuildsItsCategoriesAndItems) {
         Desk::type(dialog, "钣金"); // the cursor is there
         Desk::enter(dialog.dw_1, 1, "gsdj", "80.55");
         EXPECT_EQ(save(dialog), "数据保存成功!");
-        EXPECT_EQ(row(categories, "gsdj"), "80.55");
-        Desk::enter(dialog.dw_1, 1, "gsdj", "80"); // its own code is no repetition
+        Desk::type(dialog, "喷漆"); // the next one
         EXPECT_EQ(save(dialog), "数据保存成功!");
         Desk::click(dialog.cb_2);
     });
     press(list, "增加分类");
-    EXPECT_EQ(row(categories, "bh mc gsdj"), "00001 钣金 80");
+    EXPECT_EQ(row(categories, "mc gsdj", "bh = '00001'"), "钣金 80.55");
+    EXPECT_EQ(row(categories, "mc gsdj", "bh = '00002'"), "喷漆 ");
 
     Desk::clickItem(list.tv_1, list.tv_1.find("00001"));
     onDialog([&](w_record_dialog& dialog) {
@@ -66,11 +66,16 @@ TEST_F(RepairItemsTest, ABusinessBuildsItsCategoriesAndItems) {
         Desk::enter(dialog.dw_1, 1, "xlf", "200");
         Desk::enter(dialog.dw_1, 1, "pgzje", "99.95");
         EXPECT_EQ(save(dialog), "数据保存成功!");
+        Desk::type(dialog, "X02"); // the next one, of the same category
+        Desk::enter(dialog.dw_1, 1, "mc", "后门钣金");
+        EXPECT_EQ(save(dialog), "数据保存成功!");
         Desk::click(dialog.cb_2);
         EXPECT_EQ(Message.StringParm.text(), "M");
     });
     press(list, "增加修理项目");
-    EXPECT_EQ(row(items, "lb xmbh mc xlf pgzje pycode"), "00001 X01 前门钣金 200 99.95 QMBJ");
+    EXPECT_EQ(row(items, "lb mc xlf pgzje pycode", "xmbh = 'X01'"), "00001 前门钣金 200 99.95 QMBJ");
+    EXPECT_EQ(row(items, "lb mc xlf pgzje pycode", "xmbh = 'X02'"), "00001 后门钣金   HMBJ");
+    execute("delete from BA_qxqp_repair_xiangmu_info where xmbh = 'X02'");
 
     onDialog([&](w_record_dialog& dialog) {
         Desk::clickCell(dialog.dw_1, 1, "xmbh");
@@ -100,7 +105,8 @@ TEST_F(RepairItemsTest, ABusinessBuildsItsCategoriesAndItems) {
     press(list, "删除修理项目");
     EXPECT_EQ(Desk::lastBox().text, "是否删除 编码为X01名称为前门钣金的记录吗？");
     EXPECT_EQ(said(list, "删除分类"), "数据删除保存成功！");
-    EXPECT_EQ(count(items) + count(categories), 0);
+    EXPECT_EQ(count(items), 0);
+    EXPECT_EQ(row(categories, "mc"), "喷漆");
 }
 
 TEST_F(RepairItemsTest, CodesMayHoldHyphens) {
@@ -161,9 +167,39 @@ TEST_F(RepairItemsTest, ChangesInTheGridSurviveEverything) {
     Desk::enter(list.dw_1, 1, "bz", "一");
     Desk::enter(list.dw_1, 2, "bz", "二");
     execute("delete from BA_qxqp_repair_xiangmu_info where xmbh = 'X01'");
-    EXPECT_TRUE(said(list, "保存修理项目").starts_with("数据保存失败！\r\n"));
+    Desk::answer(ok);
+    EXPECT_TRUE(said(list, "保存修理项目").ends_with("请核对：\n前门钣金"));
     EXPECT_EQ(said(list, "保存修理项目"), "数据保存成功！");
     EXPECT_EQ(row(items, "bz"), "二");
+}
+
+TEST_F(RepairItemsTest, WhatWasStoredElsewhereMeanwhileStays) {
+    addCategory("00001", "钣金");
+    for (const char* code : {"X01", "X02", "X03"})
+        addItem("00001", code, code);
+    auto& list = show();
+    Desk::enter(list.dw_1, 2, "xlf", "200");
+    Desk::enter(list.dw_1, 3, "xlf", "300");
+    Desk::enter(list.dw_1, 3, "bz", "原厂");
+    execute("update BA_qxqp_repair_xiangmu_info set xlf = 350 where xmbh = 'X03'");
+    onDialog([&](w_record_dialog& dialog) {
+        Desk::enter(dialog.dw_1, 1, "gsdj", "90");
+        EXPECT_EQ(save(dialog), "数据保存成功!");
+        Desk::answer(ok);
+    });
+    Desk::doubleClickCell(list.dw_1, 2, "xmbh");
+    EXPECT_TRUE(Desk::lastBox().text.endsWith("请核对：\nX03"));
+    EXPECT_EQ(list.dw_1.GetItemString(list.dw_1.GetRow(), "xmbh").text(), "X02");
+
+    // Nor does anything go into a category that a colleague has deleted.
+    addCategory("00002", "喷漆");
+    list.dw_1.SetItem(1, "lb", "00002");
+    execute("delete from BA_qxqp_repair_xiangmudalei_info where 1 = 1");
+    EXPECT_EQ(said(list, "保存修理项目"), "所选修理类别已不存在，请重新选择！");
+    list.dw_1.SetItem(1, "lb", "00001"); // where it was
+    EXPECT_EQ(said(list, "保存修理项目"), "数据保存成功！");
+    EXPECT_EQ(row(items, "xlf gsdj", "xmbh = 'X02'"), "200 90");
+    EXPECT_EQ(row(items, "xlf bz", "xmbh = 'X03'"), "350 原厂");
 }
 
 TEST_F(RepairItemsTest, TheCategoryStaysWhileSomethingWrongIsTyped) {

@@ -317,6 +317,28 @@ TEST_F(PartnersTest, TheTreeShowsAreasBelowTheirParentsAndTheirCustomers) {
     EXPECT_EQ(Desk::lastBox().text, "请选择具客户区域后再添加客户基本资料！");
 }
 
+TEST_F(PartnersTest, AreasAreThoseOfNow) {
+    execute("delete from fb_qy where 1 = 1");
+    auto& list = show(repairList);
+    Desk::answer(1);
+    press(list, "增加");
+    EXPECT_TRUE(Desk::lastBox().text.startsWith("还没有客户区域"));
+    execute("insert into fb_qy (qy_code, qy_name, fatherid) values ('0001', '广州市', '0000')"); // by a colleague
+    Desk::answer(1);
+    press(list, "增加");
+    EXPECT_EQ(Desk::lastBox().text, "请选择具客户区域后再添加客户基本资料！");
+    Desk::clickItem(list.tv_1, area(list, "0001"));
+    onCard([&] { press(list, "增加"); },
+           [](w_partner_card& card) {
+               execute("delete from fb_qy where 1 = 1");
+               Desk::enter(card.dw_1, 1, "mc", "粤A1");
+               Desk::enter(card.dw_1, 1, "cz", "王五");
+               EXPECT_EQ(refusal(card), "所选区域已不存在，请重新选择！");
+               Desk::answer(yes);
+               Desk::click(card.cb_exit);
+           });
+}
+
 TEST_F(PartnersTest, ACustomerMovesToTheAreaHeIsDroppedOn) {
     addCustomer("K1", "0001");
     addCustomer("K2", "0001");
