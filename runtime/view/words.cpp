@@ -1,6 +1,7 @@
 #include "runtime/view/words.h"
 
 #include <QPainter>
+#include <QTextLayout>
 
 Words::Line Words::line() const {
     double width = text.size() * font.pixelSize(); // no character is wider than it is high
@@ -31,21 +32,68 @@ Words::Line Words::line() const {
 
 QRectF Words::inside() const { return place.adjusted(padding, 3, -padding, -3); }
 
-double Words::height() const {
-    const QRectF endless(0, 0, inside().width(), 1e6);
-    return QFontMetricsF(font).boundingRect(endless, Qt::TextWordWrap | Qt::TextWrapAnywhere, text).height() + 6;
+// Returns the height of all lines.
+double Words::breakLines(QTextLayout& lines) const {
+    lines.setFont(font);
+    lines.setText(QString(text).replace('\n', QChar::LineSeparator));
+    QTextOption option(align & Qt::AlignHorizontal_Mask);
+    option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+    lines.setTextOption(option);
+    double height = 0;
+    lines.beginLayout();
+    for (auto line = lines.createLine(); line.isValid(); line = lines.createLine()) {
+        line.setLineWidth(inside().width());
+        line.setPosition({0, height});
+        height += line.height();
+    }
+    lines.endLayout();
+    return height;
 }
 
-bool Words::areCut() const { return isWrapped ? height() > place.height() + 1 : line().text != text; }
+int Words::readableLines(const QTextLayout& lines) const {
+    const double room = inside().height() + 3 - font.pixelSize() * 0.2; // down to the lowest baseline
+    int count = 0;
+    while (count < lines.lineCount() && lines.lineAt(count).y() + lines.lineAt(count).ascent() <= room)
+        ++count;
+    return std::max(1, count);
+}
+
+double Words::height() const {
+    QTextLayout lines;
+    return breakLines(lines) + 6;
+}
+
+bool Words::areCut() const {
+    if (!isWrapped)
+        return line().text != text;
+    QTextLayout lines;
+    breakLines(lines);
+    return readableLines(lines) < lines.lineCount();
+}
+
+// Dots end the last line where others have no room.
+void Words::paintWrapped(QPainter& painter) const {
+    QTextLayout lines;
+    breakLines(lines);
+    const int readable = readableLines(lines);
+    for (int n = 0; n < readable; ++n) {
+        const auto line = lines.lineAt(n);
+        if (n + 1 < readable || readable == lines.lineCount()) {
+            line.draw(&painter, inside().topLeft());
+            continue;
+        }
+        const auto rest = lines.text().mid(line.textStart()).replace(QChar::LineSeparator, ' ');
+        painter.drawText(inside().topLeft() + QPointF(0, line.y() + line.ascent()),
+                         QFontMetricsF(font).elidedText(rest, Qt::ElideRight, inside().width()));
+    }
+}
 
 void Words::paint(QPainter& painter) const {
     painter.setFont(font);
     if (isWrapped) {
         painter.save();
         painter.setClipRect(place, Qt::IntersectClip);
-        QTextOption option((align & Qt::AlignHorizontal_Mask) | Qt::AlignTop);
-        option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
-        painter.drawText(inside(), text, option);
+        paintWrapped(painter);
         painter.restore();
         return;
     }

@@ -5,6 +5,7 @@
 #include <QString>
 
 class QPainter;
+class QTextLayout;
 
 // A text in its place: on one line, condensed or cut where it is too wide, or wrapped over several.
 struct Words {
@@ -30,5 +31,10 @@ private:
         double x, scale;
     };
     Line line() const;
-    QRectF inside() const; // of a wrapped text
+
+    // Of a wrapped text. Measuring and painting share its lines.
+    QRectF inside() const;
+    double breakLines(QTextLayout& lines) const;
+    int readableLines(const QTextLayout& lines) const; // that the place has room for
+    void paintWrapped(QPainter& painter) const;
 };
