@@ -28,14 +28,13 @@ std::vector<Field> Field::of(DataWindow& dw) {
         if (object.kind == LayoutObject::Column && object.band == Band::Detail && object.isShown())
             shown.push_back(&object);
     std::ranges::stable_sort(shown, {}, [](const LayoutObject* object) { return object->place.x(); });
+    const auto ofGroups = std::as_const(dw).layout().groupColumns();
+    shown.insert(shown.begin(), ofGroups.begin(), ofGroups.end());
 
     std::vector<Field> fields;
     for (const LayoutObject* const object : shown) {
-        Field field{object->name,
-                    headingOf(dw, object->name),
-                    dw.definition()->columns[size_t(object->column - 1)].valueType(),
-                    {},
-                    object->name};
+        const Definition::Column& column = dw.definition()->columns[size_t(object->column - 1)];
+        Field field{column.name, headingOf(dw, object->name), column.valueType(), {}, column.name};
         if (object->edit.kind == EditStyle::CheckBox) {
             const bool isText = field.type == Any::StringType;
             const String off = isText ? "'" + Escape(object->edit.off) + "'" : String(object->edit.off);

@@ -16,13 +16,6 @@ bool holdsNumbers(const Definition::Column& column) {
     return column.type == Schema::Integer || column.type == Schema::Amount;
 }
 
-QString withoutColon(QString label) {
-    label = label.trimmed();
-    while (label.endsWith(':') || label.endsWith(QChar(0xFF1A)))
-        label.chop(1);
-    return label;
-}
-
 } // namespace
 
 FieldReader::FieldReader(const YamlNode& root, Definition& definition)
@@ -104,6 +97,13 @@ QStringList FieldReader::fieldNames() const {
     for (const LabelledField& field : fields)
         names << field.object.name;
     return names;
+}
+
+QString FieldReader::withoutColon(QString label) {
+    label = label.trimmed();
+    while (label.endsWith(':') || label.endsWith(QChar(0xFF1A)))
+        label.chop(1);
+    return label;
 }
 
 void FieldReader::readLook(const YamlNode& node, LayoutObject& object) {

@@ -19,6 +19,7 @@ protected:
     LabelledField* find(const QString& name);
     QStringList fieldNames() const;
 
+    static QString withoutColon(QString label);
     static LayoutObject textObject(const QString& name, const QString& text);
     static bool isRowNumber(const LayoutObject& object); // getrow()
 

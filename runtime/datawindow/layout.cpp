@@ -62,6 +62,23 @@ const LayoutObject* Layout::find(const QString& name) const {
     return nullptr;
 }
 
+std::vector<const LayoutObject*> Layout::groupColumns() const {
+    std::vector<const LayoutObject*> found;
+    std::vector<int> known;
+    for (int level = 0; level <= int(groups.size()); ++level) { // 0: the rows themselves
+        for (const LayoutObject& object : objects) {
+            const bool isInBand = level ? object.group == level : object.band == Band::Detail;
+            if (!isInBand || object.kind != LayoutObject::Column || !object.isShown() ||
+                std::find(known.begin(), known.end(), object.column) != known.end())
+                continue;
+            known.push_back(object.column);
+            if (level)
+                found.push_back(&object);
+        }
+    }
+    return found;
+}
+
 int Layout::width() const {
     constexpr int gap = 64; // between rows side by side
     int right = 0;

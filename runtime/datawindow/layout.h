@@ -116,6 +116,8 @@ struct Layout {
 
     LayoutObject* find(const QString& name); // any letter case, "#3" for a column by number
     const LayoutObject* find(const QString& name) const;
+    // Columns that stand above or below groups but not in the rows, from the outermost group on.
+    std::vector<const LayoutObject*> groupColumns() const;
     int width() const; // right edge of the rightmost visible object; with several across, from row to row
 
     // Grids: the columns to the right move along, with their headings and footers.

@@ -123,6 +123,23 @@ QString DataStore::sortCriteria() const {
     return criteria.join(", ");
 }
 
+// Groups stay together: their columns come first, in the wanted direction.
+std::vector<RowSet::SortKey> DataStore::State::sortKeys(const RowSet& common) const {
+    std::vector<RowSet::SortKey> wanted = common.sort, keys;
+    if (wanted.empty())
+        return {};
+    for (const Layout::Group& group : layout.groups) {
+        for (const int column : group.by) {
+            const auto found = std::ranges::find(wanted, column, &RowSet::SortKey::column);
+            keys.push_back(found == wanted.end() ? RowSet::SortKey{column, {}, false} : *found);
+            if (found != wanted.end())
+                wanted.erase(found);
+        }
+    }
+    keys.insert(keys.end(), wanted.begin(), wanted.end());
+    return keys;
+}
+
 void DataStore::State::sortRows(RowSet& common) const {
     struct Key {
         const Cells* cells;
@@ -131,7 +148,7 @@ void DataStore::State::sortRows(RowSet& common) const {
     std::vector<Key> keys;
     std::list<Cells> computedKeys;
     const std::vector<Slot>& everything = common.everything();
-    for (const RowSet::SortKey& key : common.sort) {
+    for (const RowSet::SortKey& key : sortKeys(common)) {
         if (key.column == 0)
             computedKeys.push_back(computedCells(common, key.computed));
         keys.push_back({key.column ? &common.columns[key.column - 1] : &computedKeys.back(), key.descending});

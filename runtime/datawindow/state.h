@@ -48,6 +48,7 @@ struct DataStore::State {
 
     // Sorting, filtering, grouping
     void sortRows(RowSet& rows) const;
+    std::vector<RowSet::SortKey> sortKeys(const RowSet& rows) const;
     Cells computedCells(const RowSet& rows, const QString& name) const;
     void filterRows(RowSet& rows) const;
     struct Groups {

@@ -215,6 +215,27 @@ void DataWindow::View::showRow(long row) {
     }
 }
 
+void DataWindow::View::showAround(long row) {
+    showRow(row);
+    const auto index = strips.indexOf(row);
+    if (row < 1 || row > dw.RowCount() || index >= strips.count())
+        return;
+    const auto isBeside = [&](long n) { return n >= 0 && n < strips.count() && strips.strip(n).band != Band::Detail; };
+    long first = index, last = index;
+    while (isBeside(first - 1))
+        --first;
+    while (isBeside(last + 1))
+        ++last;
+    auto* bar = dw.verticalScrollBar();
+    const int room = body().height(), above = strips.strip(first).top, below = strips.strip(last).bottom();
+    if (strips.strip(index).bottom() - above > room)
+        return;
+    if (below > top() + room)
+        bar->setValue(std::min(strips.strip(strips.indexAt(below - room - 1) + 1).top, above));
+    if (above < top())
+        bar->setValue(above);
+}
+
 void DataWindow::View::showObject(const LayoutObject& object) {
     const auto place = objectPlace(std::max(1L, dw.GetRow()), object);
     auto* across = dw.horizontalScrollBar();

@@ -34,6 +34,7 @@ struct DataWindow::View {
     Hit at(const QPoint& point) const;
     DwObject describe(const LayoutObject* object) const;
     void showRow(long row);
+    void showAround(long row); // with the headings and totals that stand next to it
     void showObject(const LayoutObject& object);
     long scrollPage(int direction); // the row then at the top
     void scrolled();
@@ -101,6 +102,7 @@ private:
     bool moveColumn(int direction);
     bool moveWithin(int direction);
     bool moveRow(long by);
+    bool movePage(int direction);
     bool extend(); // by a row below the last; true: the key is used
     bool scrollAcross(int direction);
     bool stepRadio(const LayoutObject& cell, int direction);

@@ -69,16 +69,34 @@ bool DataWindow::View::moveRow(long by) {
     const QPointer alive(&dw);
     if (row == dw.GetRow()) {
         run([&] { return dw.AcceptText(); });
-        if (alive)
+        if (alive) {
+            showAround(row);
             sync();
+        }
         return count > 1;
     }
     run([&] { return dw.SetRow(row); });
     if (alive && !currentCell())
         enterFirstCell();
-    if (alive)
+    if (alive) {
+        showAround(dw.GetRow());
         sync();
+    }
     return true;
+}
+
+// By as many rows as fit, with the headings and totals between them.
+bool DataWindow::View::movePage(int direction) {
+    const long row = dw.GetRow();
+    const auto index = strips.indexOf(std::max(1L, row));
+    if (index >= strips.count())
+        return moveRow(direction);
+    const auto here = strips.strip(index);
+    const int rows = std::max(1, body().height() / std::max(1, here.height));
+    const auto there = strips.strip(strips.indexAt(here.top + direction * rows * here.height));
+    const long across = std::max(1, dw.layout().across);
+    const long by = (there.row - here.row) * direction;
+    return moveRow(direction * std::max(by, across));
 }
 
 bool DataWindow::View::extend() {
@@ -131,7 +149,6 @@ bool DataWindow::View::key(QKeyEvent& event) {
 
     const auto* cell = currentCell();
     const int across = std::max(1, dw.layout().across);
-    const int page = std::max(1, body().height() / std::max(1, rowPlace(std::max(1L, firstRow())).height()));
     switch (key) {
     case Qt::Key_Tab:
         return modifiers & Qt::ControlModifier ? false : moveColumn(modifiers & Qt::ShiftModifier ? -1 : 1);
@@ -158,9 +175,9 @@ bool DataWindow::View::key(QKeyEvent& event) {
         return moveRow(direction * across);
     }
     case Qt::Key_PageUp:
-        return moveRow(-page * across);
+        return movePage(-1);
     case Qt::Key_PageDown:
-        return moveRow(page * across);
+        return movePage(1);
     case Qt::Key_Left:
     case Qt::Key_Right: {
         const int direction = key == Qt::Key_Left ? -1 : 1;

@@ -1,10 +1,13 @@
 #include "groundwork/dialogs/w_printtool.h"
+#include "groundwork/dialogs/w_set_dwsort.h"
 #include "host/sample/sample.h"
 #include "runtime/print/pages.h"
 #include "tests/support/office.h"
 #include "workshop/repair/ownerreports.h"
 #include "workshop/repair/w_gzb_choose.h"
 #include "workshop/repair/w_jsd_sh.h"
+
+#include <QScrollBar>
 
 namespace {
 class RepairReports : public Office {
@@ -54,6 +57,52 @@ TEST_F(RepairReports, APeriodEndsWithItsLastDay) {
     Desk::type(byState.sle_1, " 超 ");
     Desk::click(byState.cb_2);
     EXPECT_EQ(found(byState.dw_report), "W2 W3");
+}
+
+TEST_F(RepairReports, OwnersStayTogetherHoweverTheReportIsSorted) {
+    for (int n = 1; n <= 40; ++n)
+        order(("W" + std::to_string(100 + n)).c_str(), "2017-01-02", n % 2 ? "宋佳" : "马超", "完工未结算", n);
+    auto& window = open<w_repair_car_chezhu_huizong_search>("w_repair_car_chezhu_huizong_search");
+    auto& report = window.dw_report;
+    Desk::click(window.cb_1);
+    const auto owners = [&] {
+        QString names;
+        for (long row = 1; row <= report.RowCount(); ++row)
+            if (row == 1 || report.GetItemString(row, "cz") != report.GetItemString(row - 1, "cz"))
+                names += report.GetItemString(row, "cz").text();
+        return names.toStdString();
+    };
+    Desk::inNextWindow([](Window& dialog) {
+        EXPECT_EQ(static_cast<w_set_dwsort&>(dialog).first.field.Text().text(), QString("车主"));
+        Desk::press(dialog, Qt::Key_Return);
+    });
+    report.TriggerEvent("pfc_sortdlg");
+    EXPECT_EQ(owners(), "马超宋佳");
+    report.SetSort("zje D");
+    report.Sort();
+    EXPECT_EQ(owners(), "马超宋佳");
+    EXPECT_EQ(report.GetItemString(1, "yw_code").text(), QString("W140"));
+    report.SetSort("zje D, cz D");
+    report.Sort();
+    EXPECT_EQ(owners(), "宋佳马超");
+
+    // The keys show the headings and totals that stand around their row.
+    report.SetFocus();
+    Desk::press(report, Qt::Key_End, Qt::ControlModifier);
+    EXPECT_EQ(report.GetRow(), 40);
+    EXPECT_EQ(report.verticalScrollBar()->value(), report.verticalScrollBar()->maximum());
+    for (int n = 0; n < 10 && report.GetRow() > 1; ++n)
+        Desk::press(report, Qt::Key_PageUp);
+    EXPECT_EQ(report.GetRow(), 1);
+    EXPECT_EQ(report.verticalScrollBar()->value(), 0);
+
+    QTemporaryDir folder;
+    ASSERT_EQ(report.SaveAs(folder.filePath("a.csv"), "csv", true), 1);
+    QFile file(folder.filePath("a.csv"));
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    const QString saved = file.readAll();
+    EXPECT_TRUE(saved.section("\r\n", 0, 0).startsWith("\uFEFF车主,电话,车牌,车型,委托单号")) << saved.toStdString();
+    EXPECT_TRUE(saved.section("\r\n", 1, 1).startsWith("宋佳,,粤A1,,W139")) << saved.toStdString();
 }
 
 TEST_F(RepairReports, TotalsAgreeWithTheOrders) {
