@@ -4,6 +4,7 @@
 #include "runtime/values/gbk.h"
 #include "runtime/view/painter.h"
 
+#include <QRegularExpression>
 #include <QSaveFile>
 #include <QStringDecoder>
 
@@ -38,6 +39,10 @@ std::vector<Shown> shownColumns(const DataStore& store) {
         const bool sameLine = one.top() < other.center().y() && other.top() < one.center().y();
         return sameLine ? one.left() < other.left() : one.top() < other.top();
     });
+    std::vector<Shown> ofGroups;
+    for (const auto* object : layout.groupColumns())
+        ofGroups.push_back({object, headingOf(layout, *object)});
+    result.insert(result.begin(), ofGroups.begin(), ofGroups.end());
     return result;
 }
 
@@ -73,13 +78,24 @@ bool looksLikeFormula(const QString& text) {
     return n < text.size() && QStringView(u"=+-@\t\r").contains(text[n]) && !IsNumber(text);
 }
 
+// Spreadsheets take digits for a number, which has no leading zeros and no more than 15 places.
+bool losesDigits(const QString& text) {
+    static const QRegularExpression digits("^(0[0-9]+|[0-9]{16,})$");
+    return digits.match(text).hasMatch();
+}
+
 QString fileText(const DataStore& store, const LayoutObject& object, long row) {
-    if (object.kind == LayoutObject::Column && isCoded(object))
-        return store.displayText(row, object);
+    const auto formula = [](const QString& digits) { return "=\"" + digits + '"'; };
+    if (object.kind == LayoutObject::Column && isCoded(object)) {
+        const auto shown = store.displayText(row, object);
+        return losesDigits(shown) ? formula(shown) : shown;
+    }
     const auto value = object.kind == LayoutObject::Column ? store.item(row, object.column)
                                                            : store.evaluate(object.text.expression, row);
     const auto text = value.toString().text();
-    return value.type() == Any::StringType && looksLikeFormula(text) ? '\'' + text : text;
+    if (value.type() != Any::StringType)
+        return text;
+    return losesDigits(text) ? formula(text) : looksLikeFormula(text) ? '\'' + text : text;
 }
 
 QString quoted(QString text, QChar separator) {
@@ -156,6 +172,9 @@ QString decoded(const QByteArray& file) {
 // The stored value of a text as it is shown in a file; nothing when the column can't take it.
 std::optional<Any> stored(DataStore& store, const LayoutObject& object, QString text) {
     const auto& column = store.definition()->columns[static_cast<size_t>(object.column) - 1];
+    static const QRegularExpression formula("^=\"([0-9]+)\"$"); // as fileText writes it
+    if (const auto match = formula.match(text); match.hasMatch())
+        text = match.captured(1);
     for (const auto& code : object.edit.codes)
         if (code.shown.trimmed() == text.trimmed()) {
             text = code.stored;

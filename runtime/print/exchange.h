@@ -6,7 +6,8 @@
 namespace Exchange {
 // Shown columns in their order on screen, shown rows in theirs. Numbers stand as they are stored, without
 // grouping; codes as they are shown. A text that a spreadsheet would take for a formula gets an
-// apostrophe in front, which `read` takes away again. Reports inside follow as tables of their own.
+// apostrophe in front, and a text that it would take for a number and shorten stands as ="0012"; `read`
+// takes both away again. Reports inside follow as tables of their own.
 QByteArray table(const DataStore& store, QChar separator, bool headings);
 QString htmlTable(const DataStore& store); // as shown, every text escaped
 QByteArray htmlPage(const DataStore& store, const QString& title);
