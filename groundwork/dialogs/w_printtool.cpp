@@ -2,7 +2,6 @@
 
 #include "common/globals.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
-#include "runtime/print/preview.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
 

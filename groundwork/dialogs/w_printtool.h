@@ -2,6 +2,7 @@
 
 #include "groundwork/structures.h"
 #include "groundwork/toolbar/kvt_vo_toolbar.h"
+#include "runtime/print/preview.h"
 #include "runtime/window/statictext.h"
 #include "runtime/window/window.h"
 
@@ -26,10 +27,10 @@ public slots:
     void ue_export() { dw_report.SaveAs(); }
     void ue_larger() { zoom(5, 4); }
     void ue_smaller() { zoom(4, 5); }
-    void ue_first() { dw_report.ScrollToRow(1); }
+    void ue_first() { existing(Preview::of(dw_report)).showPage(1); }
     void ue_prior() { dw_report.ScrollPriorPage(); }
     void ue_next() { dw_report.ScrollNextPage(); }
-    void ue_last() { dw_report.ScrollToRow(dw_report.RowCount()); }
+    void ue_last() { existing(Preview::of(dw_report)).showPage(INT_MAX); }
     void ue_close() { Close(*this); }
 
 private:

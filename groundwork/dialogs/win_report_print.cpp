@@ -14,7 +14,7 @@ win_report_print::win_report_print() {
     rb_all.Checked(true);
     em_copies.Text("1");
     for (EditMask* const page : {&em_from, &em_to})
-        page->getfocus += [this] { rb_range.Checked(true); };
+        connect(page, &QLineEdit::textEdited, this, [this] { rb_range.Checked(true); });
     cb_ok.Default(true);
     cb_cancel.Cancel(true);
     cb_ok.clicked += [this] { print(); };
@@ -29,6 +29,10 @@ void win_report_print::open() {
 void win_report_print::print() {
     Printing::Job job;
     if (rb_range.Checked()) {
+        if (em_from.Text().isEmpty() && em_to.Text().isEmpty()) {
+            MessageBox("打印", "请填写要打印的页码。");
+            return em_from.SetFocus();
+        }
         job.from = std::max(1, int(em_from.Number().toInt()));
         job.to = int(em_to.Number().toInt());
     }

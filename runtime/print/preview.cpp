@@ -50,6 +50,7 @@ void Preview::follow(DataWindow& control, DataStore::Change change, long row) {
         preview->showRow(row);
     else if (change != DataStore::Change::Selection && change != DataStore::Change::Edit) {
         preview->pages.reset();
+        preview->turned = {};
         preview->viewport()->update();
     }
 }
@@ -88,6 +89,8 @@ int Preview::count() const {
 int Preview::page() const {
     arrange();
     const auto* bar = verticalScrollBar();
+    if (turned.page && turned.scrolled == bar->value())
+        return turned.page;
     if (bar->maximum() > 0 && bar->value() == bar->maximum())
         return pages->count();
     for (int page = 1; page <= pages->count(); ++page)
@@ -98,14 +101,15 @@ int Preview::page() const {
 
 void Preview::showPage(int page) {
     arrange();
+    page = std::clamp(page, 1, std::max(1, pages->count()));
     verticalScrollBar()->setValue(verticalScrollBar()->value() + qFloor(sheet(page).top()) - gap / 2 -
                                   (store.layout().preview.rulers ? ruler : 0));
+    turned = {page, verticalScrollBar()->value()};
 }
 
 void Preview::showRow(long row) {
     arrange();
-    if (pages->count() > 0)
-        showPage(row <= 1 ? 1 : pages->pageOfRow(row));
+    showPage(row <= 1 ? 1 : pages->pageOfRow(row));
 }
 
 long Preview::scrollPages(int distance) {
@@ -118,6 +122,7 @@ long Preview::scrollPages(int distance) {
 
 bool Preview::key(const QKeyEvent& event) {
     arrange();
+    turned = {};
     const auto move = [](QScrollBar* bar, QAbstractSlider::SliderAction action) {
         bar->triggerAction(action);
         return true;

@@ -12,6 +12,7 @@ public:
     static Preview* of(const DataWindow& control); // null while it is off
 
     void showRow(long row);
+    void showPage(int page);     // or the nearest there is
     long scrollPages(int pages); // first row of the page now shown, -1 when there is none further
     int page() const;            // from 1, 0: there is none
     int count() const;
@@ -25,7 +26,6 @@ protected:
 private:
     explicit Preview(DataWindow& control);
     void arrange() const; // the pages, when something has changed, and the scroll bars
-    void showPage(int page);
     double scale() const;
     QRectF sheet(int page) const; // on the viewport
     void paintRulers(QPainter& painter) const;
@@ -33,4 +33,8 @@ private:
     DataWindow& control;
     const DataStore& store;               // the same
     mutable std::unique_ptr<Pages> pages; // null after a change
+    // The page that was turned to last counts while nobody scrolls, though others may be seen as well.
+    struct {
+        int page = 0, scrolled = 0;
+    } turned;
 };

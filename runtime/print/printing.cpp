@@ -4,6 +4,7 @@
 #include "runtime/values/clock.h"
 #include "runtime/window/hooks.h"
 #include "runtime/window/messagebox.h"
+#include "runtime/window/window.h"
 
 #include <QDir>
 #include <QPrinter>
@@ -19,8 +20,8 @@ QString freeFile(const QString& title) {
     const auto folder =
         Hooks::printFolder ? Hooks::printFolder() : QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
     QDir().mkpath(folder);
-    const auto begin = folder + '/' + title.left(80).trimmed() + ' ' +
-                       Clock::workstation().toString("yyyy-MM-dd hhmmss");
+    const auto begin =
+        folder + '/' + title.left(80).trimmed() + ' ' + Clock::workstation().toString("yyyy-MM-dd hhmmss");
     auto path = begin + ".pdf";
     for (int n = 2; QFile::exists(path); ++n)
         path = begin + QString(" (%1).pdf").arg(n);
@@ -40,7 +41,7 @@ QString printOn(const QString& name, const Pages& pages, const std::vector<int>&
 
 QString Printing::nameOf(const DataWindow& control) {
     const auto* heading = control.layout().find("t_title");
-    QString name = heading ? heading->text.value : control.QWidget::window()->windowTitle();
+    QString name = heading ? heading->text.value : control.window() ? control.window()->Title() : QString();
     if (name.trimmed().isEmpty())
         name = control.dataObject();
     const auto& arguments = control.arguments();
@@ -66,6 +67,10 @@ long Printing::print(DataWindow& control, const Job& job) {
     const int last = job.to > 0 ? std::min(job.to, pages.count()) : pages.count();
     if (last < 1)
         return -1;
+    if (job.from > last) {
+        MessageBox("打印", QStringLiteral("没有这些页，共 %1 页。").arg(pages.count()));
+        return -1;
+    }
     std::vector<int> wanted;
     for (int copy = 1; copy <= std::max(1, job.copies); ++copy)
         for (int page = std::max(1, job.from); page <= last; ++page)

@@ -10,7 +10,7 @@ struct Job {
     int copies = 1;
     QString file; // a PDF file in place of the printer; none: the user is told where it is
 };
-// 1, or -1 when nothing could be printed; the user has been told then.
+// 1, or -1 when nothing could be printed or there are no such pages; the user has been told then.
 long print(DataWindow& control, const Job& job = {});
 
 // What its file or print job is called: its title, and its number when it was retrieved by one.

@@ -54,9 +54,9 @@ void win_report::press(const String& button) {
     else if (action == "prev")
         dw_report.ScrollPriorPage();
     else if (action == "first")
-        dw_report.ScrollToRow(1);
+        turnTo(1);
     else if (action == "last")
-        dw_report.ScrollToRow(dw_report.RowCount());
+        turnTo(INT_MAX);
     else if (action == "exit" || action == "close")
         Close(*this);
 }
@@ -79,6 +79,11 @@ void win_report::zoom() {
 }
 
 void win_report::print() { OpenWithParm("win_report_print", &dw_report, this); }
+
+void win_report::turnTo(int page) {
+    if (Preview* const shown = Preview::of(dw_report))
+        shown->showPage(page);
+}
 
 void win_report::showPageCount() {
     if (const Preview* const shown = Preview::of(dw_report))

@@ -38,5 +38,6 @@ protected:
 private:
     void press(const String& button);
     void zoom();
+    void turnTo(int page);
     void showPageCount();
 };

@@ -147,7 +147,7 @@ TEST_F(Output, HtmlTableIsWholeAndEscaped) {
     EXPECT_FALSE(html.contains("7777")) << "a hidden column stays hidden";
 }
 
-TEST_F(Output, SpreadsheetsGetNoFormulas) {
+TEST_F(Output, SpreadsheetsLeaveTextsAsTheyAre) {
     const struct {
         const char* text;
         const char* written;
@@ -161,7 +161,13 @@ TEST_F(Output, SpreadsheetsGetNoFormulas) {
                  {"'=1", "''=1"},
                  {"'t", "'t"},
                  {"", ""},
-                 {"0107", "0107"}};
+                 {"0", "0"},
+                 {"107", "107"},
+                 {"0107", "\"=\"\"0107\"\"\""},
+                 {"00.5", "00.5"},
+                 {"123456789012345", "123456789012345"},
+                 {"440106199001011234", "\"=\"\"440106199001011234\"\"\""},
+                 {"=\"01\"", "\"'=\"\"01\"\"\""}};
     for (const auto& [text, written] : cases)
         add(text, "", -3);
     ASSERT_EQ(dw().SaveAs(path("a.csv"), "csv", true), 1);
@@ -251,6 +257,30 @@ TEST_F(Output, PreviewPagesAndStaysThroughChanges) {
     EXPECT_LT(preview->count(), before);
     show();
     EXPECT_FALSE(Preview::of(dw())) << "lost with the object";
+}
+
+TEST_F(Output, PreviewTurnsPagesThatAreInViewTogether) {
+    QString lines = "kind: print\ncolumns:\n  work: {heading: 项目, type: text(20)}\nrows:\n";
+    for (int n = 1; n <= 120; ++n)
+        lines += QString("  - [W%1]\n").arg(n);
+    Definition::add(Definition::load(lines, "d_output_lines"));
+    dw().setDefinition(Definition::load("kind: print\ncolumns:\n  n: {type: number}\nrows: [[1]]\nobjects:\n"
+                                        "  - {report: d_output_lines, band: detail, at: [0, 0, 3000, 200]}\n",
+                                        "d_output_outer"));
+    dw().Modify("datawindow.print.preview=yes datawindow.print.preview.zoom='15'");
+    Desk::settle();
+    Preview& preview = *Preview::of(dw());
+    const int last = preview.count();
+    ASSERT_GT(last, 2);
+    preview.showPage(INT_MAX);
+    for (int page = last; page > 1; --page) {
+        EXPECT_EQ(preview.page(), page);
+        dw().ScrollPriorPage();
+    }
+    EXPECT_EQ(preview.page(), 1);
+    EXPECT_EQ(dw().ScrollPriorPage(), -1);
+    Desk::press(dw(), Qt::Key_End);
+    EXPECT_EQ(preview.page(), last);
 }
 
 TEST_F(Output, PreviewShowsWhatScriptsDoToNestedReports) {
