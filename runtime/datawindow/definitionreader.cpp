@@ -7,11 +7,11 @@
 
 namespace {
 
-const QStringList objectKeys = {"kind",     "table",     "from",    "writes",  "select",   "where",   "order",
-                                "distinct", "arguments", "sort",    "key",     "test",     "rows",    "readonly",
-                                "current",  "title",     "heading", "detail",  "footer",   "summary", "screen",
-                                "across",   "groups",    "paper",   "columns", "computed", "objects", "head",
-                                "foot",     "closing",   "free",    "labels",  "size",     "same",    "empty"};
+const QStringList objectKeys = {
+    "kind",   "table",   "from",    "writes", "select",   "where",   "order",   "distinct", "arguments",
+    "sort",   "key",     "test",    "rows",   "readonly", "current", "title",   "heading",  "detail",
+    "footer", "summary", "screen",  "across", "groups",   "paper",   "columns", "computed", "objects",
+    "head",   "foot",    "closing", "free",   "labels",   "size",    "same",    "empty",    "totals"};
 
 const QStringList columnKeys = {"heading",  "from",   "sql",      "type",   "written", "initial", "width", "lines",
                                 "align",    "format", "mask",     "check",  "codes",   "radio",   "list",  "picture",

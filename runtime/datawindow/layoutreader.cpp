@@ -138,11 +138,14 @@ FormCell LayoutReader::readInlineCell(const YamlNode& node) {
         object.align = Qt::AlignLeft | Qt::AlignVCenter;
         if (node["label"])
             field.label = textObject(freeName(object.name + "_t"), node["label"].text());
+        if (object.tag.isEmpty())
+            object.tag = withoutColon(field.label.text.value);
     } else {
         const QString text = node["text"] ? node["text"].text() : node["label"].text();
         object = textObject(freeName("t"), text);
     }
     readLook(node, object);
+    field.label.visible = object.visible;
     if (node["name"])
         object.name = node["name"].text();
     field.width = node["width"]                       ? node["width"].number()

@@ -130,7 +130,10 @@ void TableReader::ruleTable(Band headingBand, int headingGroup, const GridStyle&
         rule(Band::GroupHeader, groups, 0, lowerEdge(Band::GroupHeader, groups) - pixelDown, edges.back(), 0);
 }
 
+// On paper the totals stand once, after the last row, unless they are to be on every page.
 void TableReader::placeFooters() {
+    if (const YamlNode totals = root["totals"]; totals && totals.text() != "repeated")
+        totals.failUnknown("place of totals", totals.text(), {"repeated"});
     for (Footer& footer : footers) {
         const LayoutObject* column = layout.find(footer.under.text());
         if (!column)
@@ -151,7 +154,7 @@ void TableReader::placeFooters() {
             right = std::min(next, std::max(right, column->place.x() + 800));
         }
         object.place = QRect(column->place.x(), 0, right - column->place.x(), 88);
-        add(object, Band::Footer);
+        add(object, isPaper && !root["totals"] ? Band::Summary : Band::Footer);
     }
 }
 
@@ -182,14 +185,14 @@ int TableReader::readGroups() {
 }
 
 int TableReader::placeLines(const YamlNode& node, Band band, int group, int top) {
-    if (!node)
+    if (node.items().empty())
         return top;
     FormStyle style;
     style.top = top + (band == Band::GroupHeader ? 28 : 8);
     style.left = 0;
     style.width = tableWidth;
     style.fieldHeight = 76;
-    style.gap = 4;
+    style.gap = band == Band::Summary ? 28 : 4; // room to sign
     style.lastFills = true;
     FormLines lines = readLines(node, true);
     std::vector<LayoutObject> placed;

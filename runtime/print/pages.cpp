@@ -43,6 +43,12 @@ public:
         : store(store), inner(store.context()), number(number), count(count), rows(rows) {}
 
     Any item(long row, int column) const override { return inner.item(row, column); }
+    Decimal itemNumber(long row, int column) const override { return inner.itemNumber(row, column); }
+    DateTime itemMoment(long row, int column) const override { return inner.itemMoment(row, column); }
+    std::optional<std::string_view> itemText(long row, int column, std::string& room) const override {
+        return inner.itemText(row, column, room);
+    }
+    quint64 version() const override { return inner.version(); } // totals are added up once for all pages
     Any computed(long row, const QString& name) const override {
         const auto* object = store.layout().find(name);
         return object && !object->text.expression.isEmpty() ? object->text.expression.value(*this, row)
@@ -73,8 +79,6 @@ double endOfTotals(const Layout& layout) {
     for (const auto& object : layout.objects)
         if (object.band == Band::Footer && object.text.expression.readsOtherRows())
             end = std::max(end, Painter::place(object).bottom() + 1.0);
-    if (layout.style == Layout::Grid)
-        end = bandHeight(layout, Band::Footer);
     for (bool moved = end > 0; moved;) { // never through an object
         moved = false;
         for (const auto& object : layout.objects) {
@@ -136,7 +140,7 @@ public:
         strip.row = rows;
         strip.mainRow = nested ? mainRow : rows;
         closing(layout, strip, outside);
-        if (nested) {
+        if (nested || layout.style == Layout::Grid) {
             strip.band = Band::Footer;
             closing(layout, strip, outside);
         }
@@ -222,13 +226,29 @@ struct Pages::Book {
         paper = Paper::of(layout, width);
         scale = std::min(1.0, paper.body().width() / width);
         headerHeight = bandHeight(layout, Band::Header);
-        footerHeight = bandHeight(layout, Band::Footer);
-        totalsHeight = endOfTotals(layout);
+        const bool isGrid = layout.style == Layout::Grid; // its totals stand once, as closing lines do
+        footerHeight = isGrid ? 0 : bandHeight(layout, Band::Footer);
+        totalsHeight = isGrid ? 0 : endOfTotals(layout);
+        if (layout.summary.height > 0 || (isGrid && layout.footer.height > 0)) {
+            continued.text.value = QStringLiteral("接下页");
+            continued.align = Qt::AlignRight | Qt::AlignVCenter;
+            continued.place = {0, 0, Units::x(width), 80};
+        }
         Flow(strips).add(store, nullptr, 0, -1, 0);
         fill();
     }
 
-    double room() const { return std::max(40.0, paper.body().height() / scale - headerHeight - footerHeight); }
+    double room() const {
+        const double lastLine = Painter::place(continued).height();
+        return std::max(40.0, paper.body().height() / scale - headerHeight - footerHeight - lastLine);
+    }
+
+    // Where a page says that the totals are still to come; without it they might seem to be missing.
+    std::optional<QPointF> continuation(int page) const {
+        if (continued.place.isEmpty() || page >= static_cast<int>(sheets.size()))
+            return {};
+        return QPointF(0, headerHeight + sheet(page)->bottom + totalsHeight);
+    }
 
     void fill() {
         sheets.emplace_back();
@@ -336,6 +356,7 @@ struct Pages::Book {
     Paper paper;
     double width = 0, scale = 1;
     double headerHeight = 0, footerHeight = 0, totalsHeight = 0;
+    LayoutObject continued; // without a place: nothing closes the table
     std::vector<Strip> strips;
     std::vector<Sheet> sheets;
 };
@@ -357,6 +378,8 @@ void Pages::paint(QPainter& painter, int page) const {
     if (book->store.layout().style == Layout::Grid) // in the middle of the page
         painter.translate((book->paper.body().width() / book->scale - book->width) / 2, 0);
     book->visit(page, [&](const auto&... piece) { Painter::piece(painter, piece...); });
+    if (const auto at = book->continuation(page))
+        Painter::object(painter, {book->store, book->store.context(), true}, book->continued, 0, *at);
     painter.restore();
 }
 
@@ -377,6 +400,8 @@ QString Pages::text(int page) const {
                 words.push_back({place.left() + at.left(), place.top() + at.center().y(), text});
         }
     });
+    if (const auto at = book->continuation(page))
+        words.push_back({at->x(), at->y() + Painter::place(book->continued).center().y(), book->continued.text.value});
     // Texts whose middles lie within half a line of each other read as one line.
     std::ranges::stable_sort(words, {}, &Word::y);
     QStringList lines;

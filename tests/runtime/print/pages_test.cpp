@@ -55,12 +55,22 @@ TEST(Pages, EveryPageHasHeadAndFootOfItsRows) {
         EXPECT_TRUE(text.startsWith("对账单\n首单： " + code(first))) << text.toStdString();
         EXPECT_TRUE(text.contains("末单： " + code(last))) << text.toStdString();
         EXPECT_TRUE(text.contains(QString("第 %1 页，共 %2 页").arg(page).arg(pages.count())));
-        EXPECT_TRUE(text.contains("5050.00")) << "the total of all rows stands on every page";
+        EXPECT_EQ(text.contains("5050.00"), page == pages.count()) << "one slip, one total";
+        EXPECT_EQ(text.contains("接下页"), page < pages.count());
         EXPECT_EQ(text.contains("以下空白"), page == pages.count());
         EXPECT_EQ(pages.pageOfRow(first), page);
         EXPECT_EQ(pages.pageOfRow(last), page);
     }
     EXPECT_EQ(next, 101);
+}
+
+TEST(Pages, TotalsStandOnEachWhereTheLayoutSaysSo) {
+    DataStore store;
+    fill(store, (QByteArray(statement).replace("\nclosing:\n  - [{text: 以下空白}]", "") + "totals: repeated\n").data(),
+         100);
+    const Pages pages(store);
+    EXPECT_EQ(whole(pages).count("5050.00"), pages.count());
+    EXPECT_FALSE(whole(pages).contains("接下页"));
 }
 
 TEST(Pages, WithoutRowsAreOneSheetAndWithoutObjectNone) {

@@ -1,5 +1,6 @@
 #include "common/globals.h"
 #include "common/structures.h"
+#include "groundwork/dialogs/win_report_print.h"
 #include "groundwork/u_engine.h"
 #include "runtime/print/preview.h"
 #include "tests/support/office.h"
@@ -77,6 +78,56 @@ TEST_F(PrintWindows, StatementGoesToPaperUnderTheLetterhead) {
         EXPECT_TRUE(window.isClosed());
     });
     EXPECT_EQ(count("sys_item"), 0);
+}
+
+TEST_F(PrintWindows, BillListsEachItemOnceAndNamesTheDiscount) {
+    for (const char* const state : {"1", "多次派工"})
+        execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, xlxm, ssje, zt) values ('WX1', '钣金喷漆', 60, ?)",
+                {state});
+    execute("insert into hy_qxqp_car_repair_part (yw_code, pjmc, je) values ('WX1', '机油', 25.5)");
+    const auto page = [](const char* layout) {
+        QString text;
+        inWindow("win_report_choose_ckdj", workOrder(layout), [&](win_report& window) { text = printed(window); });
+        execute("delete from sys_item");
+        return text;
+    };
+    const QString bill = page("dw_repair_check_jsd_print5");
+    EXPECT_EQ(bill.count("钣金喷漆"), 1);
+    EXPECT_TRUE(bill.contains("优惠： 5.50")) << bill.toStdString(); // 60 + 25.5 - 80
+    EXPECT_EQ(page("dw_repair_check_pgd_report_print1").count("钣金喷漆"), 2) << "both teams have it to do";
+    execute("update HY_qxqp_wtd_repair_main set zje = 85.5");
+    EXPECT_FALSE(page("dw_repair_check_jsd_print5").contains("优惠"));
+}
+
+TEST_F(PrintWindows, RangeIsChosenByTyping) {
+    inWindow("win_report_choose_ckdj", workOrder(), [](win_report& window) {
+        const auto inDialog = [&](const std::function<void(win_report_print&)>& steps) {
+            const auto before = Desk::printedPages().size();
+            Desk::inNextWindow([&](Window& dialog) { steps(static_cast<win_report_print&>(dialog)); });
+            press(window, "print");
+            return int(Desk::printedPages().size() - before);
+        };
+        EXPECT_EQ(inDialog([](win_report_print& dialog) {
+                      for (int field = 0; field < 8; ++field)
+                          Desk::press(dialog, Qt::Key_Tab);
+                      EXPECT_TRUE(dialog.rb_all.Checked()) << "passing through the fields chooses nothing";
+                      Desk::type(dialog.em_from, "2");
+                      EXPECT_TRUE(dialog.rb_range.Checked());
+                      Desk::answer(1);
+                      Desk::press(dialog, Qt::Key_Return);
+                      EXPECT_TRUE(Desk::lastBox().text.contains("共 1 页"));
+                      ASSERT_FALSE(dialog.isClosed());
+                      Desk::press(dialog, Qt::Key_Escape);
+                  }),
+                  0);
+        EXPECT_EQ(inDialog([](win_report_print& dialog) {
+                      Desk::type(dialog.em_to, "1");
+                      Desk::answer(1);
+                      Desk::press(dialog, Qt::Key_Return);
+                      EXPECT_TRUE(dialog.isClosed());
+                  }),
+                  1);
+    });
 }
 
 TEST_F(PrintWindows, DocumentsWithoutLinesHaveTheirHead) {
