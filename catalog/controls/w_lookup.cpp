@@ -27,7 +27,12 @@ long w_lookup::ue_preopen(long wparam, long lparam) {
         return -1;
     }
     connect(idw_parm, &QObject::destroyed, this, [this] { Close(*this); });
-    for (const LayoutObject& object : std::as_const(*idw_parm).layout().objects) {
+    const Layout& layout = std::as_const(*idw_parm).layout();
+    for (const LayoutObject* const object : layout.groupColumns()) {
+        is_objs << idw_parm->definition()->columns[size_t(object->column - 1)].name;
+        ddlb_1.AddItem(object->tag);
+    }
+    for (const LayoutObject& object : layout.objects) {
         const bool holdsValue = object.kind == LayoutObject::Column || object.kind == LayoutObject::Compute;
         if (!holdsValue || object.band != Band::Detail || object.tag.isEmpty() || object.name == "asd")
             continue;

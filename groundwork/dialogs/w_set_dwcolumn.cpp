@@ -7,7 +7,8 @@
 static WindowClass<w_set_dwcolumn> w_set_dwcolumn_("w_set_dwcolumn");
 
 namespace {
-// The columns of a grid as they stand, hidden ones included; a value that never has a field is none of them.
+// The columns of a grid as they stand, hidden ones before the next that shows; a value that never has a field is
+// none of them. The fields of a form, line by line.
 std::vector<const LayoutObject*> columnsOf(const DataWindow& grid) {
     std::vector<const LayoutObject*> columns;
     for (const LayoutObject& object : grid.layout().objects)
@@ -15,8 +16,29 @@ std::vector<const LayoutObject*> columnsOf(const DataWindow& grid) {
             (object.kind == LayoutObject::Column || object.kind == LayoutObject::Compute) &&
             (object.isShown() || grid.layout().find(object.name + "_t")))
             columns.push_back(&object);
-    std::ranges::stable_sort(columns, {}, [](const LayoutObject* object) { return object->place.x(); });
+    const bool isForm = grid.layout().style == Layout::Form;
+    std::ranges::stable_sort(columns, {}, [isForm](const LayoutObject* object) {
+        return std::tuple(isForm ? object->place.y() : 0, object->place.x(), object->isShown());
+    });
     return columns;
+}
+
+void showField(Layout& layout, LayoutObject& field, bool isShown) {
+    field.visible = {isShown ? "1" : "0", {}};
+    if (LayoutObject* const label = layout.find(field.name + "_t"))
+        label->visible = field.visible;
+}
+
+// Side by side; headings and totals go along with their columns.
+void place(Layout& layout, const std::vector<LayoutObject*>& columns, int left) {
+    for (const LayoutObject* const column : columns) {
+        const int moved = left - column->place.x();
+        for (LayoutObject& object : layout.objects)
+            if (&object == column || object.follows.compare(column->name, Qt::CaseInsensitive) == 0)
+                object.place.translate(moved, 0);
+        if (column->isShown())
+            left += column->place.width();
+    }
 }
 } // namespace
 
@@ -41,6 +63,10 @@ void w_set_dwcolumn::open() {
         dw_1.SetItem(row, "shown", column->isShown() ? 1 : 0);
     }
     dw_1.SetRow(1);
+    if (grid->layout().style == Layout::Form) { // its fields stay where they are
+        cb_up.Visible(false);
+        cb_down.Visible(false);
+    }
 }
 
 void w_set_dwcolumn::move(long rows) {
@@ -56,7 +82,6 @@ void w_set_dwcolumn::move(long rows) {
     dw_1.SetRow(to);
 }
 
-// Headings and totals go along with their columns.
 void w_set_dwcolumn::apply() {
     if (dw_1.AcceptText() != 1)
         return;
@@ -64,17 +89,20 @@ void w_set_dwcolumn::apply() {
         MessageBox("提示", "至少要显示一列。");
         return;
     }
-    int x = columnsOf(*grid).front()->place.x();
+    const int left = columnsOf(*grid).front()->place.x();
     Layout& layout = grid->changeLayout();
+    const bool isForm = layout.style == Layout::Form;
+    std::vector<LayoutObject*> columns;
     for (long row = 1; row <= dw_1.RowCount(); ++row) {
         LayoutObject& column = *layout.find(dw_1.GetItemString(row, "name").text());
-        layout.setColumnShown(column, bool(dw_1.GetItemNumber(row, "shown") == 1));
-        const int moved = x - column.place.x();
-        for (LayoutObject& object : layout.objects)
-            if (&object == &column || object.follows.compare(column.name, Qt::CaseInsensitive) == 0)
-                object.place.translate(moved, 0);
-        if (column.isShown())
-            x += column.place.width();
+        const bool isShown(dw_1.GetItemNumber(row, "shown") == 1);
+        columns.push_back(&column);
+        if (!isForm)
+            layout.setColumnShown(column, isShown);
+        else if (isShown != column.isShown())
+            showField(layout, column, isShown);
     }
+    if (!isForm)
+        place(layout, columns, left);
     Close(*this);
 }

@@ -4,7 +4,7 @@
 #include "groundwork/grids/u_dw.h"
 #include "runtime/window/controls.h"
 
-// Chooses which columns the grid it is opened with shows, and in which order.
+// Chooses which columns the grid it is opened with shows, and in which order; of a form, which fields.
 class w_set_dwcolumn : public w_response {
     Q_OBJECT
 

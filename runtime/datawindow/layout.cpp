@@ -95,11 +95,13 @@ bool belongsTo(const LayoutObject& object, const LayoutObject& column) {
 }
 
 void moveColumnsBehind(std::vector<LayoutObject>& objects, const LayoutObject& column, int distance) {
-    const int x = column.place.x();
+    // Hidden columns stand where the next one that shows does.
+    const auto order = [](const LayoutObject& object) {
+        return std::tuple(object.place.x(), object.isShown(), &object);
+    };
     std::vector<const LayoutObject*> behind;
-    for (const LayoutObject& next : objects) // a hidden column stands where the next one does
-        if (next.band == Band::Detail && next.follows.isEmpty() &&
-            (next.place.x() > x || (next.place.x() == x && &next > &column)))
+    for (const LayoutObject& next : objects)
+        if (next.band == Band::Detail && next.follows.isEmpty() && order(next) > order(column))
             behind.push_back(&next);
     for (const LayoutObject* next : behind) {
         for (LayoutObject& object : objects) {

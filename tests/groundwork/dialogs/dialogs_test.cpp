@@ -148,6 +148,45 @@ TEST_F(DialogTest, ColumnsMoveWithTheirHeadings) {
     EXPECT_GT(x("je"), x("rq"));
     EXPECT_EQ(x("je_t"), x("je"));
     EXPECT_EQ(x("total"), x("je"));
+
+    // The hidden one comes back at the end, another one goes: nothing lies over anything.
+    use<w_set_dwcolumn>("w_set_dwcolumn", [](w_set_dwcolumn& dialog) {
+        const long name = dialog.dw_1.Find("name = 'mc'", 1, 5);
+        Desk::clickCell(dialog.dw_1, name, "shown");
+        for (long row = name; row < 5; ++row)
+            Desk::click(dialog.cb_down);
+        Desk::clickCell(dialog.dw_1, 1, "shown");
+        Desk::click(dialog.cb_ok);
+    });
+    int edge = left;
+    for (const char* const column : {"je", "zt", "tj", "mc"}) {
+        EXPECT_EQ(x(column), edge) << column;
+        EXPECT_EQ(x((std::string(column) + "_t").c_str()), edge) << column;
+        edge += dw->layout().find(column)->place.width();
+    }
+    EXPECT_FALSE(dw->layout().find("rq")->isShown());
+}
+
+TEST_F(DialogTest, FieldsOfAFormStayWhereTheyAre) {
+    dw->setDefinition(Definition::load("kind: form\nscreen: [[mc, je], [zt]]\ncolumns:\n  mc: {type: text(40), "
+                                       "heading: 名称}\n  je: {type: number, heading: 金额}\n  zt: {type: text(9), "
+                                       "heading: 状态}\nrows: [[a, 1, b]]\n",
+                                       "d_test_form"));
+    std::vector<QRect> places;
+    for (const LayoutObject& object : std::as_const(*dw).layout().objects)
+        places.push_back(object.place);
+    for (const bool isShown : {false, true}) {
+        use<w_set_dwcolumn>("w_set_dwcolumn", [](w_set_dwcolumn& dialog) {
+            EXPECT_EQ(dialog.dw_1.GetItemString(2, "heading").text(), QString("金额"));
+            EXPECT_FALSE(dialog.cb_up.Visible());
+            Desk::clickCell(dialog.dw_1, 2, "shown");
+            Desk::click(dialog.cb_ok);
+        });
+        for (const char* const object : {"je", "je_t"})
+            EXPECT_EQ(dw->layout().find(object)->isShown(), isShown) << object;
+        for (size_t i = 0; i < places.size(); ++i)
+            EXPECT_EQ(std::as_const(*dw).layout().objects[i].place, places[i]);
+    }
 }
 
 TEST_F(DialogTest, HeadingsSort) {

@@ -1,3 +1,4 @@
+#include "catalog/controls/w_lookup.h"
 #include "groundwork/dialogs/w_printtool.h"
 #include "groundwork/dialogs/w_set_dwsort.h"
 #include "host/sample/sample.h"
@@ -85,6 +86,15 @@ TEST_F(RepairReports, OwnersStayTogetherHoweverTheReportIsSorted) {
     report.SetSort("zje D, cz D");
     report.Sort();
     EXPECT_EQ(owners(), "宋佳马超");
+
+    report.SetRow(1);
+    OpenWithParm("w_lookup", static_cast<DataWindow*>(&report), &window);
+    auto& lookup = *static_cast<w_lookup*>(openWindow("w_lookup"));
+    EXPECT_EQ(lookup.ddlb_1.Text().text(), QString("车主"));
+    Desk::type(lookup.sle_1, "马超");
+    Desk::press(lookup.sle_1, Qt::Key_Return);
+    EXPECT_EQ(report.GetRow(), 21);
+    Close(lookup);
 
     // The keys show the headings and totals that stand around their row.
     report.SetFocus();
