@@ -1,5 +1,5 @@
 // What a clerk does, in the business that one names: a copy of it is worked in.
-//     build/bin/actions business.db USER PASSWORD
+//     build-benchmark/bin/actions business.db USER PASSWORD
 #include "common/structures.h"
 #include "groundwork/dialogs/w_select.h"
 #include "host/lists/w_document_list.h"
@@ -56,6 +56,10 @@ w_document_list& orders() {
     return static_cast<w_document_list&>(*openWindow("w_list_wtd"));
 }
 
+void standOn(w_document_list& list, const String& order) {
+    list.dw_main.ScrollToRow(list.dw_main.Find("yw_code = '" + order + "'", 1, list.dw_main.RowCount()));
+}
+
 void logIn(State& state, const QString& user, const QString& password) {
     for (auto _ : state) { // once: the frame stays for the others
         const Staff::Admission admission = Staff::admit(user, password);
@@ -83,7 +87,7 @@ void takeMoney(State& state) {
         const String order =
             value("select max(yw_code) from HY_qxqp_wtd_repair_main a where jsfs = '未付款' and zje > 0 "
                   "and not exists (select 1 from qx_jsd_fkmx b where b.yw_code = a.yw_code)");
-        list.dw_main.ScrollToRow(list.dw_main.Find("yw_code = '" + order + "'", 1, list.dw_main.RowCount()));
+        standOn(list, order);
         Desk::inNextWindow([](Window& dialog) {
             auto& form = *dialog.findChild<u_dw*>();
             Desk::enter(form, 1, "bcsk", "1");
@@ -101,6 +105,7 @@ void takeMoney(State& state) {
 
 void openNote(State& state) {
     w_document_list& list = orders();
+    standOn(list, value("select max(yw_code) from qx_jsd_fk"));
     for (auto _ : state) {
         press(list.dw_toolbar, "付款单");
         state.PauseTiming();
@@ -120,20 +125,29 @@ void findOrder(State& state) {
     Close(list);
 }
 
+// Everything that is open with a supplier, on one statement
 void auditStatement(State& state) {
-    const String number =
-        value("select by_2 from HY_qxqp_repair_yfjsd_detail where by_2 in "
-              "(select po_no from HY_qxqp_cw_yf_jsd where by_5 = 0) group by by_2 order by count(*) desc");
+    const String supplier =
+        value("select gys_code from HY_qxqp_repair_ruzhang_main where zt = '挂账' and gys_code not in "
+              "(select gys_code from HY_qxqp_cw_yf_jsd where by_5 = 0) "
+              "group by gys_code order by count(*) desc");
     Open("w_car_cw_yfjsd");
     auto& window = static_cast<w_statement&>(*openWindow("w_car_cw_yfjsd"));
-    window.dw_1.Retrieve(number);
-    window.dw_2.Retrieve(number);
+    Desk::inNextWindow([&](Window& chooser) {
+        Desk::type(static_cast<w_select&>(chooser).sle_1, supplier.text());
+        Desk::press(static_cast<w_select&>(chooser).sle_1, Qt::Key_Return);
+    });
+    Desk::clickObject(window.dw_1, "b_select");
+    Desk::click(window.cb_2);
+    window.dw_1.SetItem(1, "fkfs", "现金");
     state.SetLabel(std::to_string(window.dw_2.RowCount()) + " lines");
     for (auto _ : state) { // once
         Desk::answer(1);
-        window.TriggerEvent("ue_sh");
+        Desk::answer(1);
+        press(window.dw_button, "保存");
     }
-    if (value("select by_5 from HY_qxqp_cw_yf_jsd where po_no = '" + number + "'") != "1")
+    const String number = window.dw_1.GetItemString(1, "po_no");
+    if (value("select by_5 from HY_qxqp_cw_yf_jsd where po_no = '" + number.text() + "'") != "1")
         qFatal("%s", qPrintable(Desk::lastBox().text));
     Close(window);
 }
@@ -192,9 +206,10 @@ void addActions(const QString& user, const QString& password) {
         sqlca.Select("select xh, bcye" + from, {}, payment.item, payment.zje);
         openModal(state, "w_cw_fk", payment);
     });
-    add("all sales on paper", 1, [](State& state) {
-        Open("w_list_xs");
-        auto& list = static_cast<w_document_list&>(*openWindow("w_list_xs"));
+    add("all stock on paper", 1, [](State& state) {
+        Open("w_list_kc");
+        auto& list = static_cast<w_document_list&>(*openWindow("w_list_kc"));
+        Desk::answer(1); // where the file is
         repeat(state, [&] { list.dw_main.Print(); });
         state.SetLabel(std::to_string(list.dw_main.RowCount()) + " rows");
         Close(list);

@@ -56,6 +56,23 @@ TEST_F(FrameTest, WindowsOpenFromTheMenuAsSheetsOfTheFrame) {
     EXPECT_EQ(frame.mdi_1.currentSubWindow()->widget(), openWindow("w_basic_gongyingshang_info_list_wh"));
 }
 
+TEST_F(FrameTest, WhatIsNotSavedIsInFrontWhenTheProgramAsks) {
+    w_frame& frame = open();
+    choose(frame, "系统", "用户与权限");
+    auto& users = *static_cast<w_base_template*>(openWindow("w_users"));
+    users.dw_toolbar.button("增加")->click();
+    choose(frame, "销售", "配件销售单");
+    ASSERT_NE(frame.mdi_1.currentSubWindow()->widget(), &users);
+    Desk::answer(3);
+    Close(frame);
+    Desk::settle();
+    ASSERT_TRUE(frame.isOpen());
+    EXPECT_EQ(frame.mdi_1.currentSubWindow()->widget(), &users);
+    EXPECT_TRUE(frame.isAncestorOf(QApplication::focusWidget()));
+    Desk::answer(2);
+    Close(frame);
+}
+
 TEST_F(FrameTest, AClosedSheetGivesWayToTheOneUsedBefore) {
     w_frame& frame = open();
     choose(frame, "销售", "配件销售单");
