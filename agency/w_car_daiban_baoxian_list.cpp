@@ -60,13 +60,6 @@ void w_car_daiban_baoxian_list::openCard(const String& model, const String& numb
     OpenWithParm("w_car_daiban_baoxian_add_new", is_update, this);
 }
 
-void w_car_daiban_baoxian_list::refresh(long row) {
-    dw_main.SetRedraw(false);
-    dw_main.Retrieve();
-    dw_main.ScrollToRow(std::min(row, dw_main.RowCount()));
-    dw_main.SetRedraw(true);
-}
-
 void w_car_daiban_baoxian_list::ue_add() {
     openCard("NEW", "");
     dw_main.Retrieve();
@@ -74,12 +67,11 @@ void w_car_daiban_baoxian_list::ue_add() {
 }
 
 void w_car_daiban_baoxian_list::ue_modify() {
-    const long row = dw_main.GetRow();
     const String number = text("业务编号");
     if (number.isEmpty())
         return;
     openCard("MODI", number);
-    refresh(row);
+    dw_main.Retrieve();
     ue_insert_row();
 }
 
@@ -123,7 +115,7 @@ void w_car_daiban_baoxian_list::ue_check() {
                               .due = total},
                              "挂账");
     };
-    confirm("你确定要立即审核该单?", book, "已审核成功");
+    confirm("审核", book, "已审核成功");
 }
 
 void w_car_daiban_baoxian_list::ue_uncheck() {
@@ -143,15 +135,16 @@ void w_car_daiban_baoxian_list::ue_uncheck() {
         if (item)
             Books::customers.takeBack(posting, *item);
     };
-    confirm("你确定要立即反审核?", takeBack, "反已审核成功");
+    confirm("反审核", takeBack, "反已审核成功");
 }
 
-void w_car_daiban_baoxian_list::confirm(const QString& question, const std::function<void(Posting&)>& book,
+void w_car_daiban_baoxian_list::confirm(const QString& step, const std::function<void(Posting&)>& book,
                                         const QString& success) {
-    const long row = dw_main.GetRow();
+    const QString question = "你确定要立即" + step + text("客户名称").text() + " " + text("车牌号").text() +
+                             " 的代办单 " + text("业务编号").text() + " 吗?";
     if (MessageBox("提示信息", question, Icon::Exclamation, Buttons::YesNo, 2) == 1) {
         const Posted done = post(sqlca, book);
         MessageBox(done ? "提示！" : "提示", done ? success : done.why);
     }
-    refresh(row);
+    dw_main.Retrieve();
 }

@@ -27,9 +27,8 @@ public slots:
 private:
     void filter(const String& rows);
     void openCard(const String& model, const String& number);
-    void refresh(long row);
     String text(const QString& column) const; // of the current row, null without one
 
-    // Asks, books, and shows the outcome.
-    void confirm(const QString& question, const std::function<void(Posting&)>& book, const QString& success);
+    // Asks about the current record, books, and shows the outcome.
+    void confirm(const QString& step, const std::function<void(Posting&)>& book, const QString& success);
 };

@@ -1,6 +1,5 @@
 #include "catalog/items/w_basic_car_partinfo_list_new.h"
 
-#include "catalog/controls/listrows.h"
 #include "catalog/controls/needs.h"
 #include "common/globals.h"
 #include "groundwork/grids/partcolumns.h"
@@ -26,7 +25,7 @@ w_basic_car_partinfo_list_new::w_basic_car_partinfo_list_new()
         if (row < 1 || part.isEmpty())
             return;
         openCard("BROW", part);
-        refresh(part);
+        dw_1.Retrieve();
     };
 }
 
@@ -62,11 +61,13 @@ void w_basic_car_partinfo_list_new::us_add() {
         MessageBox("提示", "请选择具体品牌再添加车辆信息！");
         return;
     }
+    const auto shown = dw_1.arrangement();
+    showCategory(); // in place of the user's own filter
     const String before = current();
-    const String added = addedBy([&] { openCard("NEW", category); }, "ba_car_partinfo_list", "配件编码", "rid");
-    if (!added.isNull())
-        showCategory(); // in place of the user's own filter
-    refresh(added.isNull() ? before : added);
+    openCard("NEW", category);
+    if (current().text() == before.text()) // nothing was added
+        dw_1.comeBack(*shown);
+    dw_1.Retrieve();
     ue_insert_row();
 }
 
@@ -75,7 +76,7 @@ void w_basic_car_partinfo_list_new::ue_modify() {
     if (part.isEmpty())
         return;
     openCard("MODI", part);
-    refresh(part);
+    dw_1.Retrieve();
     ue_insert_row();
 }
 
@@ -95,7 +96,7 @@ void w_basic_car_partinfo_list_new::us_del() {
     release(needs, {part}, [&](Posting& posting) {
         posting.tryExecute("delete from ba_car_partinfo_list where 配件编码 = ?", {part});
     });
-    refresh(part);
+    dw_1.Retrieve();
 }
 
 String w_basic_car_partinfo_list_new::current() const {
@@ -107,5 +108,3 @@ void w_basic_car_partinfo_list_new::openCard(const String& model, const String& 
     str_bw_open = {model, code, gs_organ, &dw_1};
     OpenWithParm("w_basic_cars_part_info_add", str_bw_open, this);
 }
-
-void w_basic_car_partinfo_list_new::refresh(const String& part) { readAnew(dw_1, "配件编码", part); }

@@ -25,6 +25,5 @@ protected:
 private:
     String current() const; // code of the current part; null when there is none
     void openCard(const String& model, const String& code);
-    void refresh(const String& part); // as stored, with this part current
     void readCategories();
 };

@@ -1,6 +1,7 @@
 #include "catalog/partners/w_customer_list.h"
 
 #include "common/numbers.h"
+#include "common/rows.h"
 #include "runtime/datawindow/posting.h"
 
 w_customer_list::w_customer_list(const PartnerList& list) : w_partner_list(list) {
@@ -89,6 +90,7 @@ void w_customer_list::moveCustomer(long handle) {
     });
     if (!done)
         MessageBox("错误", "数据保存失败\r\n" + done.why);
-    refresh(s_clientid);
+    dw_main.Retrieve();
+    dw_main.ScrollToRow(findRow(dw_main, list.partners.code, s_clientid));
     tv_1.SetFocus();
 }

@@ -1,6 +1,5 @@
 #include "catalog/partners/w_partner_list.h"
 
-#include "catalog/controls/listrows.h"
 #include "common/globals.h"
 
 w_partner_list::w_partner_list(const PartnerList& list) : w_base_template_basic3(!list.guards.empty()), list(list) {
@@ -25,8 +24,8 @@ void w_partner_list::open() {
 void w_partner_list::ue_add() { add(""); }
 
 void w_partner_list::add(const String& area) {
-    const String added = addedBy([&] { openCard("NEW", area); }, list.partners.table, list.partners.code, "xh");
-    refresh(added.isNull() ? codeOf(dw_main.GetRow()) : added);
+    openCard("NEW", area);
+    dw_main.Retrieve();
     ue_insert_row();
 }
 
@@ -38,7 +37,7 @@ void w_partner_list::ue_modify() {
     if (code.isEmpty())
         return;
     openCard("MODI", code);
-    refresh(code);
+    dw_main.Retrieve();
     ue_insert_row();
 }
 
@@ -49,7 +48,7 @@ void w_partner_list::browse() {
         return;
     openCard("BROW", code);
     if (bool(Message.DoubleParm.toLong() > 0)) // changed there after all
-        refresh(code);
+        dw_main.Retrieve();
 }
 
 void w_partner_list::ue_del() {
@@ -73,15 +72,13 @@ void w_partner_list::ue_del() {
         posting.tryExecute(QStringLiteral("delete from %1 where %2 = ?").arg(list.partners.table, list.partners.code),
                            {code});
     });
-    refresh(code);
+    dw_main.Retrieve();
 }
 
 void w_partner_list::openCard(const String& model, const String& code) {
     str_bw_open = {model, code, gs_organ, &dw_main};
     OpenWithParm(list.card, str_bw_open, this);
 }
-
-void w_partner_list::refresh(const String& code) { readAnew(dw_main, list.partners.code, code); }
 
 String w_partner_list::codeOf(long row) const {
     return row < 1 ? String(Null) : dw_main.GetItemString(row, list.partners.code);

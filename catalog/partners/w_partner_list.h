@@ -30,8 +30,7 @@ public slots:
 
 protected:
     void add(const String& area);
-    void refresh(const String& code); // as stored, with this partner current
-    String codeOf(long row) const;    // null when there is no row
+    String codeOf(long row) const; // null when there is no row
 
     const PartnerList list;
 

@@ -125,6 +125,8 @@ void w_base_parent_input::save() {
         return;
     }
     ++is_update;
+    if (is_flag == "NEW")
+        showInList();
     if (MessageBox("提示信息", "数据保存成功，你确定要打印吗?", Icon::Exclamation, Buttons::YesNo, 2) == 1)
         ue_print();
     if (is_flag == "NEW") {
@@ -133,6 +135,22 @@ void w_base_parent_input::save() {
     } else {
         dw_1.ue_close();
     }
+}
+
+void w_base_parent_input::showInList() {
+    const Definition* const list = dw_fresh ? dw_fresh->definition() : nullptr;
+    if (!list)
+        return;
+    Record added;
+    for (const int column : list->key()) {
+        const QString& name = list->columns[size_t(column) - 1].name;
+        if (dw_1.definition()->column(name) == 0) // it shows something else
+            return;
+        added.key.push_back(dw_1.at(dw_1.GetRow(), name));
+    }
+    dw_fresh->retrieve(dw_fresh->arguments());
+    if (const long row = dw_fresh->rowOf(added); row > 0)
+        dw_fresh->ScrollToRow(row);
 }
 
 bool w_base_parent_input::store() { return dw_1.commitChanges(); }

@@ -39,9 +39,9 @@ public:
     String is_code;         // key of the record
     String is_organ;
     struct ::str_bw_open str_bw_open;
-    long is_update = 0; // records saved since the card opened
-    DataWindow* dw_fresh = nullptr;
-    int ii_saveexit = 0; // outcome of the last of_savedw
+    long is_update = 0;             // records saved since the card opened
+    DataWindow* dw_fresh = nullptr; // the opener's list, which goes to each new record
+    int ii_saveexit = 0;            // outcome of the last of_savedw
 
     int of_savedw(DataWindow& dw); // without messages: 1 saved, -1 not
 
@@ -61,4 +61,5 @@ private:
     void begin();
     void placeButtons();
     void save();
+    void showInList();
 };

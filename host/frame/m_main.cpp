@@ -15,7 +15,7 @@ void openEntry(const MenuEntry& entry, Window& frame) {
         if (entry.window.isEmpty())
             return Close(frame);
         SetPointer(Qt::WaitCursor);
-        OpenWithParm(entry.window, entry.parameter ? entry.parameter() : Parameter(), &frame);
+        OpenWithParm(entry.window, Parameter(), &frame);
     });
 }
 

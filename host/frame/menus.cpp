@@ -1,6 +1,5 @@
 #include "host/frame/menus.h"
 
-#include "groundwork/structures.h"
 #include "ledger/ledgers/ledgers.h"
 #include "runtime/window/window.h"
 #include "workshop/framework/gf_rz_right.h"
@@ -50,7 +49,7 @@ const std::vector<MainMenu>& mainMenus() {
          "menu_agency",
          {{"",
            {{"代办保险登记", "w_car_daiban_baoxian_list"},
-            {"单项保险登记", "w_car_daiban_baoxian_add", [] { return str_bw_open{.model = "NEW"}; }}}}}},
+            {"单项保险登记", "w_list_dxbx", "w_car_daiban_baoxian_add"}}}}},
         {"资料(&D)",
          "menu_masters",
          {{"",
@@ -135,7 +134,7 @@ bool isOffered(const MainMenu& menu) { return menu.right.isEmpty() || gf_rz_righ
 
 bool isOffered(const MenuEntry& entry) {
     return entry.window.isEmpty() ||
-           (windowNames().contains(entry.window, Qt::CaseInsensitive) && gf_rz_right(entry.window));
+           (windowNames().contains(entry.window, Qt::CaseInsensitive) && gf_rz_right(entry.right));
 }
 
 bool mayRaise(const QString& event) {

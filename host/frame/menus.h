@@ -1,17 +1,13 @@
 #pragma once
 
-#include "runtime/window/message.h"
-
 #include <QStringList>
-#include <functional>
 #include <vector>
 
-// What the frame's menus offer, ordered by the work people do. Each entry opens a window of the system; its name is
-// also the entry's name in the table of withheld rights.
+// What the frame's menus offer, ordered by the work people do. Each entry opens a window of the system.
 struct MenuEntry {
     QString caption;
-    QString window;                       // "": ends the program
-    std::function<Parameter()> parameter; // of a window that needs one
+    QString window;         // "": ends the program
+    QString right = window; // its name in the table of withheld rights
 };
 struct MenuGroup {
     QString caption; // of a submenu; "": stands in the menu itself, between lines

@@ -1,4 +1,6 @@
+#include "common/globals.h"
 #include "common/structures.h"
+#include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "host/lists/commands.h"
 #include "runtime/values/functions.h"
 #include "workshop/purchasing/w_part_deals.h"
@@ -196,6 +198,36 @@ const Kind stock{
      {"选仓库", "只看要盘点的仓库", "w_kcpd_choose", chooseWarehouses, false}},
 };
 
+// Insurances ----------------------------------------------------------------------------------------------
+
+const QString serviceCard = "w_car_daiban_baoxian_add";
+
+Commands::Run openService(const QString& model) {
+    return [model](w_document_list& list) {
+        const String number = model == "NEW" ? String() : list.item("代办编号");
+        OpenWithParm(serviceCard, str_bw_open{model, number, gs_organ, &list.dw_main});
+        list.reload();
+    };
+}
+
+void printService(w_document_list& list) {
+    DataWindow paper(&list, "dw_car_daiban_baoxian_add_print", {});
+    paper.Visible(false);
+    paper.SetTransObject(sqlca);
+    paper.Retrieve(list.item("代办编号"));
+    paper.Modify("t_1.text='" + Escape(is_报表标题) + "'");
+    gf_dw_printpreview_popup(paper);
+}
+
+const Kind insuranceServices{"单项保险登记",
+                             "dw_car_daiban_baoxian_list",
+                             {},
+                             "",
+                             {{"新增", "登记一项代办", serviceCard, openService("NEW"), false},
+                              {"修改", "修改这项代办", serviceCard, openService("MODI")},
+                              {"查看", "查看这项代办", serviceCard, openService("BROW")},
+                              {"打印", "打印这项代办", serviceCard, printService}}};
+
 // Documents that are only looked up.
 const std::map<QString, Kind> others = {
     {"w_list_xsbj", {"零售报价单", "d_xsbj_main_grid", {}, "xsbj", {Commands::find("w_query_lsdd_find")}}},
@@ -219,6 +251,7 @@ const std::map<QString, Kind> others = {
     add("w_list_cgjh", receipts);
     add("w_list_cgth", purchaseReturns);
     add("w_list_kc", stock);
+    add("w_list_dxbx", insuranceServices);
     for (const auto& [name, kind] : others)
         add(name, kind);
     return true;

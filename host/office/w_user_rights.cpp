@@ -36,7 +36,7 @@ void w_user_rights::open() {
         for (const MenuGroup& group : menu.groups)
             for (const MenuEntry& entry : group.entries)
                 if (windowNames().contains(entry.window, Qt::CaseInsensitive))
-                    add(entry.window, area, entry.caption);
+                    add(entry.right, area, entry.caption);
     }
     for (const GuardedAction& action : guardedActions())
         add(action.right, "所有窗口", action.caption);

@@ -72,6 +72,26 @@ TEST_F(AgencyList, AnUnpaidOneIsTakenBackAndAuditedAgain) {
     EXPECT_EQ(state(), "0  ");
 }
 
+TEST_F(AgencyList, AfterAddingOneThatOneIsAudited) {
+    insurance("X1", Decimal(100));
+    auto& list = openList();
+    Desk::inNextWindow([](Window& window) {
+        auto& card = static_cast<w_agency_card&>(window);
+        pickCustomer(card);
+        Desk::enter(card.dw_1, 1, "强险保费", "950");
+        save(card);
+        insurance("X2", Decimal(200)); // by a colleague
+        leave(card);
+    });
+    press(list, "新增");
+    Desk::answer(yes);
+    Desk::answer(1);
+    press(list, "审核");
+    EXPECT_EQ(Desk::boxes()[Desk::boxes().size() - 2].text,
+              "你确定要立即审核张三 粤A12345 的代办单 WXDBBX-170106-01-0001 吗?");
+    EXPECT_EQ(row(items, "yw_code ysje"), "WXDBBX-170106-01-0001 950");
+}
+
 TEST_F(AgencyList, WhatHappenedMeanwhileCounts) {
     insurance("X1", Decimal(100));
     auto& list = openList();
@@ -90,7 +110,7 @@ TEST_F(AgencyList, WhatHappenedMeanwhileCounts) {
     // A discount while the question waits
     const auto box = Hooks::messageBox;
     Hooks::messageBox = [&](const QString& caption, const QString& text, Icon icon, Buttons buttons, int usual) {
-        if (text == "你确定要立即反审核?") {
+        if (text.startsWith("你确定要立即反审核")) {
             EXPECT_TRUE(post(sqlca, [](Posting& posting) {
                 Books::customers.settle(posting, *Books::customers.itemOf("X1", "维修保险代办单 "), 0, 5);
             }));

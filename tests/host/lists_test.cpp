@@ -1,4 +1,5 @@
 #include "common/globals.h"
+#include "groundwork/cards/w_base_parent_input.h"
 #include "groundwork/grids/filternotice.h"
 #include "host/lists/w_document_list.h"
 #include "host/office/w_user_rights.h"
@@ -115,6 +116,39 @@ TEST_F(DocumentLists, AConditionForADayMeansAllItsHours) {
     Desk::inNextWindow([&](Window&) { EXPECT_EQ(list.dw_main.RowCount(), 2); });
     press(list, "查找");
     EXPECT_FALSE(notice());
+}
+
+TEST_F(DocumentLists, ServicesAroundInsurancesAreFoundAgain) {
+    for (const char* number : {"DB-1", "DB-2"})
+        execute("insert into Car_daiban_baoxian_info (代办编号, 客户名称, 保险单号) values (?, '张三', 'P1')",
+                {number});
+    w_document_list& list = open("w_list_dxbx");
+    const auto onCard = [&](const char* command, const std::function<void(w_base_parent_input&)>& steps) {
+        Desk::inNextWindow([=](Window& card) { steps(static_cast<w_base_parent_input&>(card)); });
+        press(list, command);
+    };
+    const auto save = [](w_base_parent_input& card) {
+        Desk::answer(2); // not printed
+        Desk::click(card.cb_save);
+    };
+    onCard("新增", [&](w_base_parent_input& card) {
+        card.dw_1.SetItem(1, "客户名称", "李四");
+        card.dw_1.SetItem(1, "保险单号", "P3");
+        save(card);
+        Desk::answer(1);
+        Desk::click(card.cb_exit);
+    });
+    EXPECT_EQ(list.item("客户名称").text(), "李四");
+    Desk::clickCell(list.dw_main, 2, "客户名称");
+    onCard("修改", [&](w_base_parent_input& card) {
+        Desk::enter(card.dw_1, 1, "备注", "年审");
+        save(card);
+    });
+    EXPECT_EQ(row("Car_daiban_baoxian_info", "代办编号", "备注 = '年审'"), "DB-2");
+    EXPECT_EQ(list.item("代办编号").text(), "DB-2");
+    onCard("查看", [](w_base_parent_input& card) { EXPECT_FALSE(card.cb_save.Visible()); });
+    Desk::inNextWindow([](Window& preview) { EXPECT_EQ(preview.ClassName(), "w_printtool"); });
+    press(list, "打印");
 }
 
 TEST_F(DocumentLists, EachPrintHasItsOwnLines) {
