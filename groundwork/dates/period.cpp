@@ -2,5 +2,7 @@
 
 #include "runtime/values/functions.h"
 
+Date firstOfMonth() { return RelativeDate(Today(), 1 - Day(Today())); }
+
 Period::Period(const uo_comctl_datetime& from, const uo_comctl_datetime& to)
     : first(Date(gf_getdate(from))), next(to.date().isNull() ? Date(2999, 12, 31) : RelativeDate(to.date(), 1)) {}

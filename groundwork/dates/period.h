@@ -2,6 +2,8 @@
 
 #include "groundwork/dates/uo_comctl_datetime.h"
 
+Date firstOfMonth(); // of today
+
 // The days from the date of one field to that of another, the last one with all its hours. Without a date it has no
 // beginning or no end.
 struct Period {

@@ -7,7 +7,9 @@ w_report_class::w_report_class(const std::vector<Button>& buttons) {
     Resize(4400, 2400);
     st_1.Align(Qt::AlignRight);
     st_2.Align(Qt::AlignCenter);
+    uo_1.date(firstOfMonth());
     cb_1.Default(true);
+    dw_report.searched();
     for (const Button& button : buttons)
         if (button.caption.isEmpty())
             dw_button.of_add();

@@ -6,6 +6,7 @@ void offerChoice(u_dw& grid, const std::function<void()>& choose) {
     grid.set_edit_protect(true);
     grid.set_white_yellow("RGB(255,255,255)", "RGB(255,243,228)");
     grid.of_setfilter(true);
+    grid.searched();
     grid.of_set_sortbycolumn(true);
     grid.doubleclicked += [choose](long, long, long row, const DwObject&) {
         if (row > 0)

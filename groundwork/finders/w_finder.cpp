@@ -39,6 +39,7 @@ w_finder::w_finder(const Kind& kind) : kind(kind) {
     st_6.setWordWrap(true);
     for (uo_comctl_datetime* day : {&uo_1, &uo_2}) {
         day->style(uo_comctl_datetime::ShowNone | uo_comctl_datetime::LongFormat);
+        day->date(Null); // as long as all rows show
         day->changed += [this] { datesChosen = true; };
     }
     for (const Status& status : kind.statuses)
@@ -67,8 +68,10 @@ void w_finder::open() {
         dw_1.SetFilter("");
         dw_1.Retrieve();
     } else if (kind.opensRecent) {
-        const String from(RelativeDate(uo_1.date(), -30)), to(RelativeDate(uo_2.date(), 1));
-        filter(kind.date + " >= " + from + " and " + kind.date + " <= " + to + statusCondition());
+        uo_1.date(RelativeDate(Today(), -30));
+        uo_2.date(Today());
+        datesChosen = false; // not by the user
+        search();
     }
     offerChoice(dw_1, [this] { choose(); });
     dw_1.SetFocus();
@@ -115,8 +118,10 @@ void w_finder::search() {
     String condition = kind.number + " like '%" + Escape(number) + "%'" + statusCondition();
     if (!kind.date.isEmpty() && (datesChosen || number.isEmpty())) {
         const Period period(uo_1, uo_2);
-        const String from(period.first), end(RelativeDate(period.next, kind.daysAfter));
-        condition = condition + " and " + kind.date + " >= " + from + " and " + kind.date + " < " + end;
+        if (!uo_1.date().isNull())
+            condition = condition + " and " + kind.date + " >= " + String(period.first);
+        if (!uo_2.date().isNull())
+            condition = condition + " and " + kind.date + " < " + String(RelativeDate(period.next, kind.daysAfter));
     }
     filter(condition);
 }

@@ -2,12 +2,14 @@
 
 #include "groundwork/dates/uo_comctl_month_fordw.h"
 #include "groundwork/grids/columnposition.h"
+#include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/hooks.h"
 #include "runtime/window/script.h"
 #include "runtime/window/window.h"
 
 #include <QMenu>
+#include <QPainter>
 
 u_dw::u_dw(QWidget* parent, const QString& dataObject, const QRect& place) : datawin_base(parent, dataObject, place) {
     clicked += [this](long, long, long row, const DwObject& object) {
@@ -56,6 +58,24 @@ bool u_dw::isField(bool (*type)(Any::Type)) const {
            type(definition()->columns[size_t(column - 1)].valueType());
 }
 
+bool u_dw::fitsNothing() const {
+    if (!definition() || RowCount() > 0)
+        return false;
+    const bool isNarrowed = FilteredCount() > 0 || select().text() != definition()->select;
+    const bool isRead = definition()->arguments.empty() || !arguments().empty();
+    return (hasTools() && isNarrowed) || (isSearched && isRead);
+}
+
+void u_dw::paintEvent(QPaintEvent* event) {
+    datawin_base::paintEvent(event);
+    if (!fitsNothing())
+        return;
+    QPainter painter(viewport());
+    painter.setPen(Look::faint);
+    const int top = Units::pixelsY(layout().header.height);
+    painter.drawText(QRect(0, top, viewport()->width(), 64), Qt::AlignCenter, "没有符合条件的记录");
+}
+
 // What drops down under a field that has no list.
 long u_dw::helpField() {
     if (isField(Any::isDate))
@@ -66,17 +86,31 @@ long u_dw::helpField() {
     return 1;
 }
 
+void u_dw::offer(QMenu& menu, const QString& caption, const std::function<void()>& script) {
+    connect(menu.addAction(caption), &QAction::triggered, this, [script] { Script::run(script); });
+}
+
+void u_dw::addTools(QMenu& menu) {
+    if (offersFilter)
+        offer(menu, "过滤(&F)...", [this] { TriggerEvent("pfc_filterdlg"); });
+    if (offersSort)
+        offer(menu, "排序(&S)...", [this] { TriggerEvent("pfc_sortdlg"); });
+    if (offersFind)
+        offer(menu, "查找(&L)...\tCtrl+F", [this] { openLookup(); });
+}
+
+void u_dw::lookUp() {
+    if (offersFind)
+        openLookup();
+}
+
 void u_dw::showMenu(bool onField) {
     QMenu menu(this);
-    const auto offer = [&](bool offered, const QString& caption, const std::function<void()>& script) {
-        if (offered)
-            connect(menu.addAction(caption), &QAction::triggered, this, [script] { Script::run(script); });
-    };
-    offer(onField && isField(Any::isDate), "日历(&R)", [this] { helpField(); });
-    offer(onField && isField(Any::isNumber), "计算器(&J)", [this] { helpField(); });
-    offer(offersFilter, "过滤(&F)...", [this] { TriggerEvent("pfc_filterdlg"); });
-    offer(offersSort, "排序(&S)...", [this] { TriggerEvent("pfc_sortdlg"); });
-    offer(offersFind, "查找(&L)...", [this] { openLookup(); });
+    if (onField && isField(Any::isDate))
+        offer(menu, "日历(&R)", [this] { helpField(); });
+    if (onField && isField(Any::isNumber))
+        offer(menu, "计算器(&J)", [this] { helpField(); });
+    addTools(menu);
     if (menu.isEmpty())
         return;
     if (Hooks::menu)

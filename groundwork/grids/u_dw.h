@@ -3,6 +3,8 @@
 #include "common/structures.h"
 #include "groundwork/grids/datawin_base.h"
 
+class QMenu;
+
 // The DataWindow control that windows use for grids and forms. Its own scripts run before theirs.
 class u_dw : public datawin_base {
     Q_OBJECT
@@ -18,6 +20,10 @@ public:
     void of_setfilter(bool offered);
     void of_setsort(bool offered);
     void of_setfind(bool offered);
+    void addTools(QMenu& menu); // those entries, for another menu
+    bool hasTools() const { return offersFilter || offersSort || offersFind; }
+    void lookUp();                         // opens the search, where the menu has it
+    void searched() { isSearched = true; } // a reading without a row has found nothing that fits, and says so
 
     void of_setrowselect(bool select);      // each click selects the row or gives it free
     void of_setdropdownsearch(bool search); // typing highlights the first entry that begins so
@@ -27,18 +33,22 @@ public:
     Event<st_position_for_help_window> popup_help_window; // help for the field was asked for
 
 protected:
+    void paintEvent(QPaintEvent* event) override;
     long itemChanging(long row, const DwObject& column, const String& data) override;
 
 private:
     void showMenu(bool onField);
+    void offer(QMenu& menu, const QString& caption, const std::function<void()>& script);
     long helpField();
     bool isField(bool (*type)(Any::Type)) const; // the current one takes typing, of values of this type
+    bool fitsNothing() const;                    // what is looked for
     void highlightEntry(const DwObject& column, const String& typed);
 
     bool sortsByClick = false;
     bool offersFilter = false;
     bool offersSort = false;
     bool offersFind = false;
+    bool isSearched = false;
     bool togglesRows = false;
     bool searchesLists = false;
 };

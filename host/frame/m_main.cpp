@@ -1,6 +1,9 @@
 #include "host/frame/m_main.h"
 
+#include "groundwork/grids/u_dw.h"
 #include "runtime/window/script.h"
+
+#include <QShortcut>
 
 namespace {
 // An access key by the place in the menu, which stays the same whatever is left out.
@@ -26,6 +29,11 @@ m_main::m_main(Window& frame) : frame(frame), current(new QMenu("操作(&A)", th
         if (QMenu* built = build(menu))
             addMenu(built);
     addMenu(current);
+    connect(current, &QMenu::aboutToShow, this, &m_main::fill);
+    connect(new QShortcut(QKeySequence::Find, &frame), &QShortcut::activated, this, [this] {
+        if (u_dw* const searched = grid())
+            Script::run([&] { searched->lookUp(); });
+    });
     follow(nullptr);
 }
 
@@ -49,12 +57,33 @@ QMenu* m_main::build(const MainMenu& menu) {
     return isOffered(menu) && !built->isEmpty() ? built.release() : nullptr;
 }
 
-void m_main::follow(Window* sheet) {
+void m_main::follow(Window* inFront) {
+    sheet = inFront;
+    fill();
+    current->menuAction()->setVisible(!current->isEmpty());
+}
+
+void m_main::fill() {
     current->clear();
     int place = 0;
     for (const WindowAction& action : windowActions())
         if (sheet && sheet->ClassName() == action.window && mayRaise(action.event))
             connect(current->addAction(keyed(action.caption, place++)), &QAction::triggered, sheet,
-                    [sheet, &action] { Script::run([&] { sheet->TriggerEvent(action.event); }); });
-    current->menuAction()->setVisible(!current->isEmpty());
+                    [sheet = sheet, &action] { Script::run([&] { sheet->TriggerEvent(action.event); }); });
+    if (u_dw* const tools = grid()) {
+        current->addSeparator();
+        tools->addTools(*current);
+    }
+}
+
+u_dw* m_main::grid() const {
+    if (!sheet)
+        return nullptr;
+    for (QWidget* inUse = sheet->focusWidget(); inUse && inUse != sheet; inUse = inUse->parentWidget())
+        if (auto* const grid = qobject_cast<u_dw*>(inUse); grid && grid->hasTools())
+            return grid;
+    for (u_dw* const grid : sheet->findChildren<u_dw*>())
+        if (grid->hasTools())
+            return grid;
+    return nullptr;
 }

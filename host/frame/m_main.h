@@ -4,6 +4,9 @@
 #include "runtime/window/window.h"
 
 #include <QMenuBar>
+#include <QPointer>
+
+class u_dw;
 
 // The menus of the frame, as far as the windows exist and this user may open them.
 class m_main : public QMenuBar {
@@ -15,9 +18,12 @@ public:
     void follow(Window* sheet); // offers what can be done in the window in front
 
 private:
+    void fill();
+    u_dw* grid() const;                 // in use, if it offers tools, otherwise the first that does; null: none
     QMenu* build(const MainMenu& menu); // null when nothing is left
 
     Window& frame;
+    QPointer<Window> sheet;
     QMenu* current; // of the window in front
 };
 

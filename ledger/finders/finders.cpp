@@ -11,7 +11,8 @@ w_finder::Kind finance(const QString& object, const QString& number = "po_no", c
             .audited = "by_5",
             .auditLabel = "单据状况：",
             .allAudits = "所有状态",
-            .choose = choose};
+            .choose = choose,
+            .note = "使用说明：此处列出全部单据，可以选择日期、输入单号进行检索，或者点万能条件过滤，找出您要的记录。"};
 }
 
 [[maybe_unused]] const bool added = w_finder::add({

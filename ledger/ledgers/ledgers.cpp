@@ -20,7 +20,7 @@ const LedgerKind receivables{
                .nameLabel = "客户名称",
                .tipOfFilter = "万能查询",
                .ofParty = ofCustomer + " and isnull(cp, '') = :value_2",
-               .ofVehicle = "isnull(cp, '') = :value_2 and (:value_2 <> '' or " + ofCustomer + ")"},
+               .ofVehicle = "cp = :value_2"},
     .markLabel = "车牌",
     .nameFirst = true,
     .hasList = true,

@@ -19,7 +19,7 @@ struct LedgerKind {
         QString window, title, object;
         QString nameLabel, tipOfFilter;
         QString ofParty;   // items of :value_1 its name and :value_2 its mark
-        QString ofVehicle; // the same, whoever had the vehicle
+        QString ofVehicle; // items of the plate :value_2, whoever had the vehicle
     } detail;
     QString markLabel;
     bool nameFirst; // among the arguments of the items

@@ -53,6 +53,9 @@ void w_detail_ledger::open() {
 // Reading ------------------------------------------------------------------------------------------------
 
 void w_detail_ledger::search() {
+    if (alone && sle_1.Text() == alone->mark && sle_2.Text() == alone->name)
+        return retrieveAlone();
+    alone.reset();
     const Period period(uo_1, uo_2);
     const bool isNobody = bool(Trim(sle_2.Text()) == nobody);
     const String mark = "%" + Trim(sle_1.Text()) + "%", name = isNobody ? "%" : "%" + Trim(sle_2.Text()) + "%";
@@ -61,16 +64,30 @@ void w_detail_ledger::search() {
     dw_1.Retrieve(period.first, period.next, kind.nameFirst ? name : mark, kind.nameFirst ? mark : name);
 }
 
-void w_detail_ledger::show(const LedgerParty& party, const QString& items) {
+void w_detail_ledger::show(const LedgerParty& party) {
+    alone = {party, kind.detail.ofParty, party.mark, party.name.isEmpty() ? String(nobody) : party.name};
+    retrieveAlone();
+}
+
+// Whoever had it; without a plate only the party tells it apart.
+void w_detail_ledger::showVehicle(const LedgerParty& party) {
+    if (party.mark.isEmpty())
+        return show(party);
+    alone = {party, kind.detail.ofVehicle, party.mark, ""};
+    retrieveAlone();
+}
+
+void w_detail_ledger::retrieveAlone() {
+    sle_1.Text(alone->mark);
+    sle_2.Text(alone->name);
     const Period period(uo_1, uo_2);
-    dw_1.setSelect(narrowed(dw_1.definition()->select, items), {party.name.text(), party.mark.text()});
+    dw_1.setSelect(narrowed(dw_1.definition()->select, alone->items),
+                   {alone->party.name.text(), alone->party.mark.text()});
     dw_1.Retrieve(period.first, period.next, "%", "%");
 }
 
 void w_detail_ledger::showAll(const LedgerParty& party) {
     dw_1.setDataObject(kind.detail.object); // without the order and filter of the last party
-    if (party.name.isEmpty() || sle_2.Text() == nobody)
-        sle_2.Text(party.name.isEmpty() ? nobody : "");
     uo_1.date(Date(1900, 1, 1));
     uo_2.date(Date(2100, 1, 1));
     show(party);
@@ -144,7 +161,7 @@ void w_detail_ledger::ue_insert() {
     if (!isThere("提示", "请先选择一个要入账的客户"))
         return;
     if (kind.newPayment.isEmpty()) {
-        show(party(), kind.detail.ofVehicle);
+        showVehicle(party());
         return;
     }
     const Books::Items& items = kind.books.items;

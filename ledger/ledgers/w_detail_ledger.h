@@ -38,10 +38,19 @@ public slots:
 
 private:
     void search();
-    void show(const LedgerParty& party) { show(party, kind.detail.ofParty); }
-    void show(const LedgerParty& party, const QString& items); // in the period
+    void show(const LedgerParty& party); // in the period
+    void showVehicle(const LedgerParty& party);
+    void retrieveAlone();
     void readAnew();
     void showMenu();
+
+    // The one party or vehicle in the grid. Searching again stays with it until one of the fields is changed.
+    struct Alone {
+        LedgerParty party;
+        QString items;     // its condition
+        String mark, name; // in the fields
+    };
+    std::optional<Alone> alone;
 
     // The current item
     bool isThere(const QString& caption, const QString& otherwise);

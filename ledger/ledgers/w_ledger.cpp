@@ -9,6 +9,7 @@ w_ledger::w_ledger(const String& title, const QString& object, int top) : dw_1(t
     setKind(Popup);
     Maximized(true);
     dw_button.igo_event = this;
+    dw_1.searched();
 }
 
 void w_ledger::resize(long type, long width, long height) {

@@ -107,6 +107,18 @@ TEST_F(FrameTest, WithheldRightsAreNotOffered) {
     EXPECT_TRUE(Desk::lastBox().text.contains("权限"));
 }
 
+TEST_F(FrameTest, TheMenuOfTheWindowInFrontHasWhatTheRightButtonOffers) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '宏达')");
+    w_frame& frame = open();
+    choose(frame, "资料", "供应商");
+    EXPECT_EQ(captions(*menu(frame, "操作")).join(' '), "过滤 查找");
+    auto* const list = static_cast<w_base_template*>(openWindow("w_basic_gongyingshang_info_list_wh"));
+    Desk::press(list->dw_main, Qt::Key_F, Qt::ControlModifier);
+    EXPECT_TRUE(openWindow("w_lookup"));
+    choose(frame, "系统", "用户与权限");
+    EXPECT_FALSE(menu(frame, "操作")->menuAction()->isVisible());
+}
+
 TEST_F(FrameTest, NobodyAndLostConnectionsHaveNoRights) {
     g_ry_code = "";
     EXPECT_TRUE(captions(*open().findChild<m_main*>()).isEmpty() || !menu(open(), "销售"));

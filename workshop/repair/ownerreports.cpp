@@ -5,12 +5,9 @@
 static WindowClass<w_repair_car_chezhu_huizong_search> opened("w_repair_car_chezhu_huizong_search");
 static WindowClass<w_repair_car_jiesuan_case_report> byState("w_repair_car_jiesuan_case_report");
 
-static Date firstOfMonth() { return RelativeDate(Today(), 1 - Day(Today())); }
-
 w_repair_car_chezhu_huizong_search::w_repair_car_chezhu_huizong_search() {
     Title("车主汇总表");
     st_1.Text("开单时间从：");
-    uo_1.date(firstOfMonth());
     dw_report.setDataObject("dw_repair_search_chezhu_case_list_report");
     dw_report.of_setsort(true);
     dw_report.of_setfind(true);

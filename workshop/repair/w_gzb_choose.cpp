@@ -1,5 +1,6 @@
 #include "workshop/repair/w_gzb_choose.h"
 
+#include "groundwork/dates/period.h"
 #include "runtime/values/functions.h"
 
 static WindowClass<w_gzb_choose> w_gzb_choose_("w_gzb_choose"), w_repair_psn_gzb_choose_("w_repair_psn_gzb_choose");
@@ -17,6 +18,7 @@ w_gzb_choose::w_gzb_choose() {
         control->TabOrder(order += 10);
     for (uo_comctl_datetime* const day : {&uo_1, &uo_2})
         day->style(uo_comctl_datetime::LongFormat);
+    uo_1.date(firstOfMonth());
     const auto offerTeams = [this](bool offered) {
         st_3.Visible(offered);
         dw_1.Visible(offered);

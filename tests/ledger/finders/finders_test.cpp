@@ -1,5 +1,6 @@
 #include "groundwork/finders/w_finder.h"
 #include "ledger/finders/w_query_pzcx.h"
+#include "runtime/values/functions.h"
 
 #include "tests/support/office.h"
 
@@ -37,6 +38,11 @@ TEST_F(Finders, NarrowTheListAndAnswerANumber) {
     const auto answer = find(
         [](w_finder& w) {
             EXPECT_EQ(shown(w.dw_1), "A1701070010002 A1701060010001 B'1") << "newest first, without a limit";
+            EXPECT_TRUE(w.uo_1.date().isNull() && w.uo_2.date().isNull());
+            Desk::click(w.cb_5);
+            EXPECT_EQ(w.dw_1.RowCount(), 3);
+            w.uo_1.date(Today());
+            w.uo_2.date(Today());
             Desk::click(w.cb_5);
             EXPECT_EQ(shown(w.dw_1), "A1701060010001") << "the whole day, not the next one";
             Desk::choose(w.ddlb_2, 2);

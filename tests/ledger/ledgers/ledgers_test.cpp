@@ -334,14 +334,18 @@ TEST_F(Ledgers, ShowEverybodyWhoOwes) {
     EXPECT_EQ(items(3).dw_1.RowCount(), 2);
     w_detail_ledger& w = items(4);
     EXPECT_EQ(w.dw_1.RowCount(), 2);
+    EXPECT_EQ(w.sle_1.Text(), "粤A9");
     EXPECT_EQ(w.sle_2.Text(), "无客户名");
+    Desk::click(w.cb_1);
+    EXPECT_EQ(w.dw_1.RowCount(), 2);
+    w.sle_1.Text("");
     Desk::click(w.cb_1);
     EXPECT_EQ(w.dw_1.RowCount(), 4);
     w.sle_2.Text("");
     Desk::click(w.cb_1);
     EXPECT_EQ(w.dw_1.RowCount(), 5);
     items(4);
-    EXPECT_EQ(items(1).sle_2.Text(), "");
+    EXPECT_EQ(items(1).sle_2.Text(), "李明");
 
     Desk::type(general.sle_2, "赵");
     Desk::click(general.cb_1);
@@ -434,12 +438,38 @@ TEST_F(Ledgers, ShowAVehicleWhoeverHadIt) {
     book(receivables, {"WX2", "jsd", "100", "0", "0", "张华"});
     book(receivables, {"XS1", "xs", "100", "0", "0", "李明", ""});
     book(receivables, {"XS2", "xs", "100", "0", "0", "张华", ""});
-    for (const auto& [plate, items] : {std::pair("粤A1", 2), {"", 1}}) {
+    for (const auto& [plate, items, name] : {std::tuple("粤A1", 2, ""), {"", 1, "李明"}}) {
         w_detail_ledger& w = detail(receivables, {"李明", plate});
         EXPECT_EQ(w.dw_1.RowCount(), 1);
         choose(w, "只看这辆车");
         EXPECT_EQ(w.dw_1.RowCount(), items);
+        EXPECT_EQ(w.sle_1.Text(), plate);
+        EXPECT_EQ(w.sle_2.Text(), name);
     }
+}
+
+// Until a field is changed: 李明 isn't 李明华, nor 粤A1 粤A12.
+TEST_F(Ledgers, SearchAgainForExactlyThePartyOnScreen) {
+    const struct {
+        const char *before, *now, *name, *plate;
+    } parties[] = {{"WX1", "WX2", "李明", "粤A1"}, {"WX3", "WX4", "李明华", "粤A12"}, {"WX5", "WX6", "张华", "粤A1"}};
+    for (const auto& [before, now, name, plate] : parties) {
+        book(receivables, {before, "jsd", "100", "0", "0", name, plate, "2016-05-01"});
+        book(receivables, {now, "jsd", "100", "0", "0", name, plate});
+    }
+    w_detail_ledger& w = detail(receivables);
+    const auto found = [&](const Date& from) {
+        w.uo_1.date(from);
+        Desk::click(w.cb_1);
+        return w.dw_1.RowCount();
+    };
+    EXPECT_EQ(found(Date(2017, 1, 1)), 1);
+    EXPECT_EQ(found(Date(2016, 1, 1)), 2);
+    choose(w, "只看这辆车");
+    EXPECT_EQ(found(Date(2017, 1, 1)), 2);
+    EXPECT_EQ(found(Date(2016, 1, 1)), 4);
+    Desk::type(w.sle_2, "李明");
+    EXPECT_EQ(found(Date(2016, 1, 1)), 4) << "whoever is called like it";
 }
 
 TEST_F(Ledgers, BeginWithTheOpeningAmountOfNow) {
@@ -545,6 +575,8 @@ TEST_F(Ledgers, SortAndPrint) {
     book(receivables, {"A", "xs", "100"});
     book(receivables, {"B", "xs", "300", "0", "0", "张华", "粤A2"});
     w.uo_1.date(Date(2017, 1, 1));
+    w.sle_1.Text("");
+    w.sle_2.Text("");
     Desk::click(w.cb_1);
     for (const char* const criteria : {"ysje D", " "}) {
         Desk::inNextWindow([=](Window& window) { CloseWithReturn(window, criteria); });

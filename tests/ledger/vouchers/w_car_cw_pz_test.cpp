@@ -3,6 +3,7 @@
 
 #include "ledger/finders/w_query_pzcx.h"
 #include "runtime/values/clock.h"
+#include "runtime/values/functions.h"
 #include "tests/support/office.h"
 
 #include <QAbstractButton>
@@ -377,6 +378,8 @@ TEST_F(Vouchers, ReportEndsWithTheChosenDay) {
         Desk::click(report.cb_1);
         return report.dw_report.RowCount();
     };
+    EXPECT_EQ(search("", ""), 6) << "since the first of the month";
+    report.uo_1.date(Today());
     ASSERT_EQ(search("", ""), 4);
     EXPECT_EQ(report.dw_report.GetItemDecimal(1, "sum_sr").toText(), "1000");
     EXPECT_EQ(report.dw_report.GetItemDecimal(1, "sum_zc").toText(), "240");

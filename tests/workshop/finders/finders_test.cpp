@@ -55,7 +55,10 @@ TEST_F(DocumentFinders, NarrowTheListAndStandOnTheChosenRow) {
         EXPECT_EQ(shown(w.dw_1), "XS003") << "by number alone, whatever its date";
         w.sle_1.Text("");
         Desk::click(w.cb_5);
-        EXPECT_EQ(shown(w.dw_1), "XS001") << "of today";
+        EXPECT_EQ(shown(w.dw_1), "XS001 XS002") << "of 30 days, as the fields say";
+        w.uo_1.date(Null);
+        Desk::click(w.cb_5);
+        EXPECT_EQ(shown(w.dw_1), "XS001 XS002 XS003");
         w.uo_1.date(RelativeDate(Today(), -90));
         Desk::click(w.cb_5);
         EXPECT_EQ(shown(w.dw_1), "XS001 XS002 XS003");
