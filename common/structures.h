@@ -32,6 +32,7 @@ struct str_print {
 struct str_query {
     String dw_object;
     DataWindow* dw = nullptr;
+    bool isAll = false; // the rows of `dw` are all that the user may see: nothing else is read
 };
 
 struct str_kccx {

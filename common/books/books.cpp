@@ -435,6 +435,7 @@ void Books::mark(u_transaction& transaction, const Entry& entry, Word word) cons
         values.push_back(entry.document);
         execute(transaction,
                 "update " + source.table + " set " + source.column + " = ?" + (hasState ? ", djzt = ?" : "") +
+                    (hasState && entry.kind == "jsd" ? ", gjwg_date = isnull(gjwg_date, getdate())" : "") +
                     QString(" where %1 = ? and %1 <> ''").arg(source.number),
                 values);
     }

@@ -28,7 +28,7 @@ w_jh_class::w_jh_class() {
     dw_button.of_add("新单", "ue_insertdw1", "Insert");
     dw_button.of_add("增加明细", "ue_insertdw2", "在最后一行按向下键");
     dw_button.of_add("选配件", "ue_kucun", "F7；Pause 按条件查找");
-    dw_button.of_add("删除明细", "ue_deletedw2", "删除当前明细");
+    dw_button.of_add("删除明细", "ue_removeline", "删除当前明细");
     dw_button.of_add("删除", "ue_delete", "Delete");
     dw_button.of_add();
     dw_button.of_add("保存", "ue_save", "F12");
@@ -83,6 +83,8 @@ long w_jh_class::closequery() {
 
 // What no control has used: while a cell is edited, Insert and Delete belong to its text.
 void w_jh_class::key(long code, long) {
+    if (code == Keyboard::Delete && ii_win == 2)
+        return ue_removeline();
     static const std::map<long, const char*> commands = {
         {Keyboard::Esc, "ue_close"},  {Keyboard::Insert, "ue_insertdw1"}, {Keyboard::Delete, "ue_delete"},
         {Keyboard::F1, "ue_import"},  {Keyboard::F3, "ue_find"},          {Keyboard::F4, "ue_fk"},
@@ -189,6 +191,13 @@ void w_jh_class::ue_deletedw1() {
     dw_2.Reset();
     dw_1.DeleteRow(row); // which brings the lines of the next one
     dw_1.ResetUpdate();
+}
+
+void w_jh_class::ue_removeline() {
+    if (isNew(dw_2.GetItemStatus(dw_2.GetRow(), 0)))
+        ue_deletedw2();
+    else
+        TriggerEvent("ue_deletedw2");
 }
 
 void w_jh_class::ue_deletedw2() {

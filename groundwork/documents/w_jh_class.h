@@ -52,6 +52,7 @@ public slots:
     virtual void ue_aftersave() {}
     virtual void ue_delete() { ue_deletedw1(); }
     virtual void ue_deletedw1(); // the document with its lines
+    void ue_removeline();        // the current line; only a stored one needs the right to delete
     virtual void ue_deletedw2(); // the current line; saved at once, unless something else waits to be saved
     virtual void ue_print() {}
     virtual void ue_close() { Close(*this); }

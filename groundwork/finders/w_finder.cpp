@@ -64,7 +64,7 @@ void w_finder::open() {
     if (idt_query)
         idt_query->ShareData(dw_1);
     arrange();
-    if (dw_1.RowCount() < (kind.opensRecent ? 1 : 2)) {
+    if (!query.isAll && dw_1.RowCount() < (kind.opensRecent ? 1 : 2)) {
         dw_1.SetFilter("");
         dw_1.Retrieve();
     } else if (kind.opensRecent) {

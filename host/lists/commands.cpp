@@ -110,10 +110,12 @@ Commands::Run Commands::print(const QString& window, const std::vector<Paper>& p
     };
 }
 
-bool Commands::change(w_document_list& list, const QString& table, const QString& column, const String& value) {
+bool Commands::change(w_document_list& list, const QString& table, const QString& column, const String& value,
+                      const QString& further) {
     const Posted changed = post(sqlca, [&](Posting& posting) {
-        posting.execute(QString("update %1 set %2 = ? where yw_code = ? and isnull(%2, '') = ?").arg(table, column),
-                        {value, list.item("yw_code"), list.item(column).text()});
+        posting.execute(
+            QString("update %1 set %2 = ?%3 where yw_code = ? and isnull(%2, '') = ?").arg(table, column, further),
+            {value, list.item("yw_code"), list.item(column).text()});
     });
     if (!changed)
         MessageBox("错误", changed.why);

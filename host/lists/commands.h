@@ -28,5 +28,6 @@ struct Paper {
 Run print(const QString& window, const std::vector<Paper>& papers);
 
 // Changes one value of the document; false, with a message, when somebody else has changed it meanwhile.
-bool change(w_document_list& list, const QString& table, const QString& column, const String& value);
+bool change(w_document_list& list, const QString& table, const QString& column, const String& value,
+            const QString& further = {}); // assignments
 } // namespace Commands

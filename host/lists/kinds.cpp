@@ -20,7 +20,8 @@ void chooseState(w_document_list& list) {
     static const QStringList states = {"未结算", "完工未结算", "完工已结算"};
     OpenWithParm("w_jsd_sh", list.item("djzt"));
     const qint64 chosen = Message.DoubleParm.toLong().toInt();
-    if (chosen > 0 && Commands::change(list, workOrders, "djzt", states[chosen - 1]))
+    const QString finished = chosen > 1 ? ", gjwg_date = isnull(gjwg_date, getdate())" : ""; // wages go by this day
+    if (chosen > 0 && Commands::change(list, workOrders, "djzt", states[chosen - 1], finished))
         list.reload();
 }
 

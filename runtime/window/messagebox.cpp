@@ -137,7 +137,7 @@ long MessageBox(const String& caption, const String& text, Icon icon, Buttons bu
     Box box(caption.text(), text.text(), icon, buttons, defaultButton);
     box.setWindowModality(Qt::ApplicationModal);
     WindowLife::putAbove(box, WindowLife::active());
-    Script::Loop loop;
+    Script::Loop loop(Script::Loop::Wait);
     QObject::connect(&box, &QDialog::finished, &box, [&loop] { loop.quit(); });
     box.show();
     loop.exec();

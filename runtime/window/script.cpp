@@ -25,6 +25,7 @@ struct Script::Loop::Level {
     Level* outer = nullptr;
     int depth = 0;
     bool ended = false;
+    bool postsWait = false;
     std::vector<Entry> restores;
     std::unique_ptr<QEventLoop> events;
 };
@@ -53,7 +54,7 @@ void schedule();
 
 void runNextPosted() {
     scheduled = false;
-    if (posted.empty() || level->ended)
+    if (posted.empty() || level->ended || level->postsWait)
         return;
     const Entry next = std::move(posted.front());
     posted.pop_front();
@@ -137,7 +138,7 @@ void Script::post(QObject* owner, std::function<void()> script) {
 }
 
 bool Script::isRunning() { return running > 0; }
-bool Script::isWaiting() { return !posted.empty() && !level->ended; }
+bool Script::isWaiting() { return !posted.empty() && !level->ended && !level->postsWait; }
 
 void Script::atEnd(QObject* owner, std::function<void()> restore) {
     if (level->depth == 0)
@@ -159,7 +160,8 @@ Script::Hold::~Hold() {
         deleteDoomed();
 }
 
-Script::Loop::Loop() : level(std::make_unique<Level>()) {
+Script::Loop::Loop(Posted events) : level(std::make_unique<Level>()) {
+    level->postsWait = events == Wait;
     level->events = std::make_unique<QEventLoop>();
     level->outer = std::exchange(::level, level.get());
     while (QApplication::overrideCursor()) // no hour glass while the program waits for the user

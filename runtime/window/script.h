@@ -33,10 +33,12 @@ public:
 void aboutToWait(const QString& what);
 
 // Waits inside a script, as modal windows and boxes do. Events go on meanwhile, and the scripts they start
-// count as outermost ones. Once told to quit, posted events are left to the script that waited.
+// count as outermost ones. Once told to quit, posted events are left to the script that waited. Behind a box they
+// all are: nothing changes on screen while the user reads a question about it.
 class Loop {
 public:
-    Loop();
+    enum Posted { Run, Wait };
+    explicit Loop(Posted events = Run);
     ~Loop();
     Loop(const Loop&) = delete;
     Loop& operator=(const Loop&) = delete;

@@ -15,8 +15,11 @@ static WindowClass<w_jhd_main> w_jhd_main_("w_jhd_main");
 
 namespace {
 const QString receipts = "qp_jhdmain", itemKind = "进货单", posted = "已入帐";
-const QString moment = "yyyyMMddHHmmss"; // of keys
+const QString moment = "yyyyMMddHHmmss";              // of keys
 const Date firstDay(1901, 1, 1), lastDay(2050, 1, 1); // of the receipts that the window shows
+
+const std::pair<const char*, const char*> neededOfLines[] = {
+    {"pjbm", "'配件编码'"}, {"pjmc", "'配件名称'"}, {"cd", "'自定义'"}};
 
 String contains(const QString& column, const String& text) { return column + " like '%" + Escape(text) + "%'"; }
 
@@ -51,6 +54,7 @@ w_jhd_main::w_jhd_main() {
     dw_6.set_white_yellow("RGB(255,255,255)", "RGB(255,243,228)");
 
     dw_1.rowfocuschanged = [this](long row) { followReceipt(row); };
+    dw_1.emptied += [this] { dw_2.Reset(); };
     dw_1.popup_help_window = [this] { importOrder(); };
     dw_jhdd.rowfocuschanged += [this](long row) {
         if (row > 0 && !isBlank(dw_jhdd.GetItemString(row, "yw_code")))
@@ -70,7 +74,10 @@ w_jhd_main::w_jhd_main() {
     };
 
     dw_6.getfocus += [this] { ii_win = 3; };
-    dw_6.doubleclicked += [this] { pick(); };
+    dw_6.doubleclicked += [this](long, long, long row, const DwObject&) {
+        if (row > 0)
+            pick();
+    };
     dw_6.dwnkey += [this](long key, long) -> long {
         if (key == Keyboard::Enter)
             pick();
@@ -87,6 +94,9 @@ void w_jhd_main::open() {
     centre();
     retitlePartColumns(dw_2);
     retitlePartColumns(dw_6);
+    for (const auto& [column, heading] : neededOfLines) // also when the business calls it otherwise
+        if (LayoutObject* const title = dw_2.changeLayout().find(QString(column) + "_t"))
+            title->text.value += " *";
     hidePurchasePrices(dw_6);
 }
 
@@ -97,16 +107,18 @@ void w_jhd_main::ue_open() {
     dw_6.Retrieve();
 }
 
-// The lines and the stock share the room below the header.
+// The lines and the stock share the room below the header, as the user has divided it.
 void w_jhd_main::resize(long type, long width, long height) {
+    const double share = double(dw_2.Height()) / (dw_2.Height() + dw_6.Height());
     w_jh_class::resize(type, width, height);
     const int across = int(width) - 2 * dw_2.X(), room = int(height) - dw_2.Y() - st_1111.Height() - 16;
     for (Control* const control : std::initializer_list<Control*>{&dw_1, &dw_2, &st_1111, &dw_6})
         control->Resize(across, control->Height());
-    dw_2.Resize(across, room / 2);
-    st_1111.Move(dw_2.X(), dw_2.Y() + room / 2);
+    const int lines = int(room * share + 0.5);
+    dw_2.Resize(across, lines);
+    st_1111.Move(dw_2.X(), dw_2.Y() + lines);
     dw_6.Move(dw_2.X(), st_1111.Y() + st_1111.Height());
-    dw_6.Resize(across, room - room / 2);
+    dw_6.Resize(across, room - lines);
 }
 
 void w_jhd_main::key(long code, long flags) {
@@ -125,6 +137,8 @@ void w_jhd_main::followReceipt(long row) {
         return;
     if (!isBlank(header("yw_code")))
         dw_2.Retrieve(header("yw_code"));
+    if (dw_2.RowCount() == 0 && isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0)))
+        ue_insertdw2(true); // of a new receipt, as when it was begun
     if (!mayEditPosted())
         wf_protect(dw_1.GetItemString(row, "zt").text() != posted);
 }
@@ -141,18 +155,13 @@ bool w_jhd_main::mayEditPosted() const {
 }
 
 void w_jhd_main::ue_retrievedw1() {
-    const String code = dw_1.GetRow() > 0 ? header("yw_code") : String();
-    const long line = dw_2.GetRow();
-    const bool isEntering = ii_win == 2 && dw_2.GetItemStatus(line, 0) == New;
+    const bool isEntering = ii_win == 2 && dw_2.GetItemStatus(dw_2.GetRow(), 0) == New;
     dw_1.SetRedraw(false);
     dw_2.SetRedraw(false);
     dw_1.SetFilter(""); // of the finder
     dw_1.Retrieve(firstDay, lastDay);
-    dw_1.ScrollToRow(findRow(dw_1, "yw_code", code));
     if (isEntering)
         beginLine(); // who saves in the middle goes on
-    else
-        dw_2.SetRow(line);
     dw_1.SetRedraw(true);
     dw_2.SetRedraw(true);
 }
@@ -170,8 +179,9 @@ void w_jhd_main::wf_dataobject() {
 }
 
 void w_jhd_main::ue_prefind() {
+    ue_retrievedw1();
     idw = &dw_1;
-    istr_query = {"d_jh_jhd_main_grid", idw};
+    istr_query = {"d_jh_jhd_main_grid", idw, true};
 }
 
 void w_jhd_main::ue_kucun() {
@@ -220,6 +230,9 @@ void w_jhd_main::importOrder() {
     const String order = Message.StringParm, code = header("yw_code");
     const long chosen = dw_jhdd.GetRow();
     if (order.isEmpty() || chosen < 1)
+        return;
+    if (dw_jhdd.GetItemString(chosen, "zt") == "已进货" &&
+        MessageBox("提示", "订单 " + order + " 已经进过货。要再导入一次吗?", Icon::Question, Buttons::YesNo, 2) != 1)
         return;
     uf_transfer_rows(dw_jhdd, chosen, chosen, dw_1, row, false);
     dw_1.SetItem(row, "ddh", order);
@@ -305,8 +318,17 @@ void w_jhd_main::takeName() {
     followName(dw_2.GetRow(), name);
 }
 
-// A name from the list brings its initials, and the stock shows which parts have it.
+// A name from the list brings its initials, and the stock shows which parts have it. The code of another part goes;
+// one that the stock doesn't know was typed for a new part.
 void w_jhd_main::followName(long row, const String& name) {
+    const String code = dw_2.GetItemString(row, "pjbm");
+    const auto isInStock = [&](const QString& further, const u_transaction::Values& values) {
+        Long parts;
+        sqlca.Read("库存", "select count(*) from HY_qxqp_qipei_KC_kucun_main where pjbm = ?" + further, values, parts);
+        return parts > 0;
+    };
+    if (!isBlank(code) && isInStock("", {code}) && !isInStock(" and pjmc = ?", {code, name}))
+        dw_2.SetItem(row, "pjbm", Null);
     const QString isNamed = "name = '" + Escape(name).text() + "'";
     const long entry =
         ldw_child ? ldw_child->Find(isNamed, std::max(1L, ldw_child->GetRow()), ldw_child->RowCount()) : 0;
@@ -442,11 +464,9 @@ bool w_jhd_main::isComplete() {
         dw_1.SetColumn("zd_date");
         return false;
     }
-    static const std::pair<const char*, const char*> needed[] = {
-        {"pjbm", "'配件编码'"}, {"pjmc", "'配件名称'"}, {"cd", "'自定义'"}};
     for (long line = 1; line <= dw_2.RowCount(); ++line)
         if (isModified(dw_2.GetItemStatus(line, 0)))
-            for (const auto& [column, heading] : needed)
+            for (const auto& [column, heading] : neededOfLines)
                 if (isBlank(dw_2.GetItemString(line, column)))
                     return refuse(dw_2, line, column, QString("第%1行,%2").arg(line).arg(heading));
     return true;

@@ -150,8 +150,8 @@ long w_jsd_main::ue_save(int) {
         MessageBox("正在存盘...", "存盘失败，请稍后再存!\n" + saved.why, Icon::Exclamation);
         return -1;
     }
-    PostEvent("ue_retrieve");
     MessageBox("正在存盘...", "存盘成功!");
+    PostEvent("ue_retrieve");
     return 1;
 }
 

@@ -343,7 +343,9 @@ TEST(Boxes, AnswerKeys) {
             QApplication::sendEvent(box->focusWidget(), &press);
         });
         EXPECT_EQ(MessageBox("标题", "文字", Icon::Question, buttons, defaultButton), answer);
-        EXPECT_TRUE(posted) << "posted events run while a box is open";
+        EXPECT_FALSE(posted) << "something changes behind the question";
+        Desk::settle();
+        EXPECT_TRUE(posted);
     }
     EXPECT_EQ(MessageBox("标题", Null), 0);
 }

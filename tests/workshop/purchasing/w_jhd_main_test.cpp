@@ -406,3 +406,76 @@ TEST_F(PurchaseReceipts, OneIsFoundByItsNumber) {
     Desk::press(*window, Qt::Key_F3);
     EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "jhd_id").text(), "JH2017010001");
 }
+
+// The header, its lines and what is deleted belong to one receipt, also after a new one was given up.
+TEST_F(PurchaseReceipts, HeaderAndLinesStayTogether) {
+    for (int i = 0; i < 3; ++i)
+        receipt();
+    Desk::press(window->dw_1, Qt::Key_PageDown);
+    const auto number = [] { return window->dw_1.GetItemString(window->dw_1.GetRow(), "jhd_id").text().toStdString(); };
+    const auto isOneReceipt = [] {
+        const long row = window->dw_1.GetRow();
+        return window->dw_1.GetItemString(row, "yw_code").text() == window->dw_2.GetItemString(1, "yw_code").text() &&
+               window->dw_1.cellRect(row, "gys").top() < window->dw_1.height();
+    };
+    ASSERT_EQ(number(), "JH2017010002");
+
+    Desk::press(*window, Qt::Key_Insert);
+    Desk::press(*window, Qt::Key_F5);
+    EXPECT_TRUE(isOneReceipt()) << number();
+
+    Desk::press(*window, Qt::Key_Insert);
+    Desk::press(window->dw_1, Qt::Key_PageUp);
+    Desk::press(window->dw_1, Qt::Key_PageDown); // back to the new one
+    EXPECT_EQ(window->dw_2.RowCount(), 1);
+
+    Desk::enter(window->dw_2, 1, "sl", "7");
+    Desk::answer(2); // given up
+    Desk::press(*window, Qt::Key_F5);
+    EXPECT_TRUE(isOneReceipt()) << number();
+    EXPECT_EQ(window->dw_1.RowCount(), 3);
+}
+
+TEST_F(PurchaseReceipts, AnotherNameTakesTheOldPartsCodeAway) {
+    begin();
+    const auto rename = [](const char* code, const char* name) {
+        Desk::enter(window->dw_2, 1, "pjbm", code);
+        Desk::enter(window->dw_2, 1, "pjmc", name);
+        return window->dw_2.GetItemString(1, "pjbm").text().toStdString();
+    };
+    EXPECT_EQ(rename("0001", "刹车油"), "");
+    EXPECT_EQ(rename("0002", "刹车油"), "0002");
+    EXPECT_EQ(rename("0009", "新配件"), "0009"); // typed for a new part
+}
+
+TEST_F(PurchaseReceipts, AMistypedLineGoesWithoutTheRightToDelete) {
+    receipt();
+    begin();
+    addLine("scp", "1", "2");
+    ScriptObject::mayRaise = [](const QString& event) { return !event.startsWith("ue_del"); };
+    Desk::clickCell(window->dw_2, 1, "sl");
+    Desk::answer(1);
+    window->ue_removeline();
+    EXPECT_EQ(window->dw_2.RowCount(), 1);
+    Desk::answer(2); // given up
+    Desk::press(*window, Qt::Key_F5);
+    Desk::clickCell(window->dw_2, 1, "sl");
+    Desk::answer(1);
+    window->ue_removeline();
+    ScriptObject::mayRaise = nullptr;
+    EXPECT_EQ(Desk::lastBox().text, "您没有使用这项功能的权限。");
+    EXPECT_EQ(count("qp_jhdmx"), 1);
+}
+
+TEST_F(PurchaseReceipts, TheFinderShowsOnlyWhatItsUserMaySee) {
+    receipt();
+    g_ry_code = "a1";
+    window->ue_zbs();
+    retrieve();
+    EXPECT_EQ(window->dw_2.RowCount(), 0); // the lines go with the last receipt
+    Desk::inNextWindow([](Window& finder) {
+        EXPECT_EQ(finder.findChild<u_dw*>()->RowCount(), 0);
+        Desk::press(finder, Qt::Key_Escape);
+    });
+    Desk::press(*window, Qt::Key_F3);
+}

@@ -10,6 +10,8 @@
 
 #include <QScrollBar>
 
+#include <set>
+
 namespace {
 class RepairReports : public Office {
 protected:
@@ -167,7 +169,48 @@ TEST_F(RepairReports, TotalsAreTheSumOfWhatTheLinesShow) {
     }
 }
 
+// By the day the order was finished, not by the deadline; old orders without that day go by the deadline.
+TEST_F(RepairReports, WagesArePaidForFinishedWorkOnce) {
+    const struct {
+        const char *number, *state, *kind, *finished, *deadline;
+        int itemInUse;
+        const char* month; // in which it is paid; "": never
+    } orders[] = {
+        {"W1", "完工未结算", "小修", "2017-01-31 17:30:00", "2016-12-20", 1, "01"},
+        {"W2", "完工已结算", "小修", "2017-02-01 08:00:00", "2017-01-20", 1, "02"},
+        {"W3", "完工已结算", "", nullptr, "2017-01-31", 1, "01"},
+        {"W4", "未完工未结算", "小修", "2017-01-05", "2017-01-05", 1, ""},
+        {"W5", "完工已结算", "报价", "2017-01-05", "2017-01-05", 1, ""},
+        {"W6", "完工已结算", "小修", "2017-01-05", "2017-01-05", 0, ""},
+    };
+    for (const auto& [number, state, kind, finished, deadline, inUse, month] : orders) {
+        order(number, "2017-01-01", "宋佳", state, 0);
+        execute("update HY_qxqp_wtd_repair_main set xllb = ?, gjwg_date = ? where yw_code = ?",
+                {kind, finished ? Any(finished) : Any(), number});
+        execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, xlxm, xlz, wg_date, xszt) "
+                "values (?, '换机油', '机修一组', ?, ?)",
+                {number, deadline, inUse});
+    }
+    for (const int month : {1, 2}) {
+        const Date first(2017, month, 1), last = month == 1 ? Date(2017, 1, 31) : Date(2017, 2, 28);
+        DataStore wages("d_gzmx"), teams("dw_repair_search_psn_gongzi_huizong");
+        std::set<std::string> paid, wanted;
+        for (DataStore* const report : {&wages, &teams}) {
+            report->SetTransObject(sqlca);
+            report->Retrieve(first, last);
+        }
+        for (long row = 1; row <= wages.RowCount(); ++row)
+            paid.insert(wages.GetItemString(row, "yw_code").text().toStdString());
+        for (const auto& each : orders)
+            if (QString(each.month).toInt() == month)
+                wanted.insert(each.number);
+        EXPECT_EQ(paid, wanted) << month;
+        EXPECT_EQ(teams.GetItemNumber(1, "items"), qint64(wanted.size()));
+    }
+}
+
 TEST_F(RepairReports, WagesAreThoseOfTheChosenTeam) {
+    order("W1", "2017-01-01", "宋佳", "完工已结算", 0);
     const struct {
         const char *team, *item, *day;
     } work[] = {
