@@ -25,9 +25,6 @@ w_parameter_setup::w_parameter_setup(const String& title, const QString& object,
     Resize(2254, 1300);
     if (p_1.pixmap().isNull())
         p_1.setPixmap(panel(p_1.size()));
-    dw_1.TabOrder(20);
-    cb_1.TabOrder(40);
-    cb_2.TabOrder(50);
     st_5.Font("黑体", 15, true);
     dw_1.Border(false);
     dw_1.HScrollBar(false);

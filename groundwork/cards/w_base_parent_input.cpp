@@ -17,11 +17,6 @@ w_base_parent_input::w_base_parent_input() {
     dw_print.Visible(false);
     dw_1.Border(false);
     cb_exit.Cancel(true);
-    cb_save.TabOrder(10);
-    dw_1.TabOrder(20);
-    cb_print.TabOrder(30);
-    cb_new.TabOrder(40);
-    cb_exit.TabOrder(50);
 
     cb_save.clicked += [this] { dw_1.ue_save(); };
     cb_print.clicked += [this] { ue_print(); };

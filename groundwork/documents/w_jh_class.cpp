@@ -45,13 +45,13 @@ w_jh_class::w_jh_class() {
     dw_2.getfocus += [this] { ii_win = 2; };
     dw_2.belowlast += [this] { return beginLine(); };
     dw_2.dwnkey += [this](long code, long) { return code == Keyboard::Enter && goOn(dw_2); };
-    dw_1.dwnkey += [this](long code, long) {
+    dw_1.dwnkey += [this](long code, long flags) {
         const LayoutObject* const field = std::as_const(dw_1).layout().find(dw_1.GetColumnName());
         if (code == Keyboard::Delete && field && field->edit.kind == EditStyle::List) {
             TriggerEvent("ue_delete"); // the list would empty its field
             return true;
         }
-        return (code == Keyboard::Enter || (code == Keyboard::Tab && isLastField(dw_1))) && goOn(dw_1);
+        return (code == Keyboard::Enter || (code == Keyboard::Tab && flags == 0 && isLastField(dw_1))) && goOn(dw_1);
     };
     // The header shows one document; scrolling goes to another.
     dw_1.scrollvertical += [this](long position) {

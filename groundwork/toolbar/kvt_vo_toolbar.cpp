@@ -13,7 +13,7 @@ constexpr int groupGap = 13;
 } // namespace
 
 kvt_vo_toolbar::kvt_vo_toolbar(QWidget* parent, const QRect& place) : QWidget(parent), Control(this, parent, place) {
-    TabOrder(10000); // reached after the fields
+    TabOrder(2); // reached after the fields
 }
 
 void kvt_vo_toolbar::of_add(const String& caption, const String& event, const String& tooltip) {

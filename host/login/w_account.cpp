@@ -27,8 +27,6 @@ w_account::w_account(const String& title, const String& heading, const String& h
     cb_ok.Text(confirm);
     cb_ok.Move(cb_ok.X(), y);
     cb_cancel.Move(cb_cancel.X(), y);
-    cb_ok.TabOrder(1000);
-    cb_cancel.TabOrder(1010);
     cb_ok.Default(true);
     cb_cancel.Cancel(true);
     Resize(1870, y + 112 + 80 + 100);

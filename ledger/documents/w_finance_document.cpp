@@ -38,6 +38,7 @@ void w_finance_document::open() {
     w_public_window::open();
     document.begin();
     dw_button.of_setenabled("审核", false);
+    beginTyping();
 }
 
 void w_finance_document::resize(long type, long width, long height) {
@@ -63,7 +64,10 @@ void w_finance_document::ue_open() {
     w_public_window::ue_open();
     document.begin();
     showState();
+    beginTyping();
 }
+
+void w_finance_document::beginTyping() { dw_1.enterRow(1); }
 
 void w_finance_document::showState() {
     const bool audited = document.isAudited();

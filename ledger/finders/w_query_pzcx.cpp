@@ -12,11 +12,6 @@ w_query_pzcx::w_query_pzcx() {
     ControlMenu(false);
     cb_2.Default(true);
     cb_3.Cancel(true);
-    dw_1.TabOrder(20);
-    cb_2.TabOrder(30);
-    cb_5.TabOrder(40);
-    cb_3.TabOrder(41);
-    sle_1.TabOrder(50);
 
     searchFrom({&sle_1}, dw_1, [this] { search(); });
     cb_5.clicked += [this] { search(); };

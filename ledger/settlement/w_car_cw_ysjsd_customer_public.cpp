@@ -18,9 +18,6 @@ w_car_cw_ysjsd_customer_public::w_car_cw_ysjsd_customer_public() : Window(Respon
     st_sh.Font("Arial", 18, true);
     st_sh.TextColor(Look::danger);
     dw_2.Border(false);
-    dw_2.TabOrder(10);
-    cb_1.TabOrder(20);
-    cb_2.TabOrder(30);
     cb_1.Default(true);
     cb_2.Cancel(true);
 

@@ -23,7 +23,6 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
         hint->TextColor(Look::faint);
     dw_3.Border(false);
     rb_2.Checked(true);
-    dw_grid.TabOrder(dw_3.TabOrder()); // right behind it
 
     dw_3.editchanged += [this](long, const DwObject&, const String& typed) { search(typed); };
     cb_2.clicked += [this] {

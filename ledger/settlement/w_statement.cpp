@@ -4,7 +4,6 @@
 
 w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
     : w_finance_document(kind.document, face.document), kind(kind), face(face) {
-    cb_select.TabOrder(dw_button.TabOrder()); // a statement begins with the customer
 
     besideForm.insert(besideForm.begin(), {{&cb_2, face.second.place}, {&cb_1, face.first.place}});
 
@@ -36,6 +35,13 @@ void w_statement::showState() {
     w_finance_document::showState();
     cb_1.Enabled(!document.isAudited());
     cb_2.Enabled(!document.isAudited());
+}
+
+void w_statement::beginTyping() {
+    if (cb_select.Visible())
+        cb_select.SetFocus(); // a statement begins with the customer
+    else
+        w_finance_document::beginTyping();
 }
 
 void w_statement::pick() {

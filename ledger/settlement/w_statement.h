@@ -55,6 +55,7 @@ public slots:
 protected:
     bool prepare() override;
     void showState() override;
+    void beginTyping() override;
 
 private:
     void pick();

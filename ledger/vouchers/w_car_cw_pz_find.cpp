@@ -21,7 +21,6 @@ w_car_cw_pz_find::w_car_cw_pz_find()
         label->Align(Qt::AlignRight);
     cb_1.Text("检索");
     cb_1.Move(3420, cb_1.Y());
-    cb_1.TabOrder(sle_2.TabOrder());
     cb_1.clicked += [this] { retrieve(); };
     dw_report.setDataObject("d_car_repair_cw_find");
 }

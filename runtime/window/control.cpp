@@ -8,8 +8,7 @@
 #include <QDrag>
 #include <QMimeData>
 
-Control::Control(QWidget* self, QWidget* parent, const QRect& place)
-    : ScriptObject(self), self(self), place(place), tabOrder(WindowLife::nextTabOrder(parent)) {
+Control::Control(QWidget* self, QWidget* parent, const QRect& place) : ScriptObject(self), self(self), place(place) {
     declare("getfocus", getfocus);
     declare("losefocus", losefocus);
     declare("keydown", keydown);
@@ -33,6 +32,7 @@ void Control::name(const QString& name) {
 void Control::Move(int x, int y) {
     place.moveTo(x, y);
     self->setGeometry(Units::toPixels(place));
+    WindowLife::tabOrderChanged(window());
 }
 
 void Control::Resize(int width, int height) {

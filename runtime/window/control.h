@@ -37,7 +37,7 @@ public:
     void Enabled(bool enabled);
     void SetFocus();
     int TabOrder() const { return tabOrder; }
-    void TabOrder(int order); // default: order of creation
+    void TabOrder(int order); // 0: never; 1, the default: as the eye goes; higher: behind those
     void BringToTop();
     void moveInto(Window& window); // from another one or from none
     void TextColor(const QColor& color);
@@ -76,7 +76,7 @@ private:
 
     QWidget* self;
     QRect place;
-    int tabOrder;
+    int tabOrder = 1;
     QString memberName;
 };
 

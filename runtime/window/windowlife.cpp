@@ -1,6 +1,7 @@
 #include "runtime/window/windowlife.h"
 
 #include "runtime/window/commandbutton.h"
+#include "runtime/window/groupbox.h"
 #include "runtime/window/hooks.h"
 #include "runtime/window/mdiclient.h"
 #include "runtime/window/overflow.h"
@@ -409,20 +410,46 @@ void WindowLife::remove(Control& control) {
         window->life->controls.removeOne(&control);
 }
 
-int WindowLife::nextTabOrder(const QWidget* parent) {
-    int highest = 0;
-    if (const Window* window = windowOf(parent))
-        for (const Control* control : window->life->controls)
-            if (control->widget()->parentWidget() == parent)
-                highest = std::max(highest, control->TabOrder());
-    return highest + 10;
-}
-
 void WindowLife::tabOrderChanged(Window* window) {
     if (!window || !std::exchange(window->life->tabsArranged, false))
         return;
     Script::post(window, [window] { arrangeTabs(*window); });
 }
+
+namespace {
+// As the eye goes: line by line from the left, where a frame holds together what stands on it.
+void arrangeByEye(QList<Control*>& controls) {
+    const auto place = [](const Control* control) { return control->widget()->geometry(); };
+    const auto orderLines = [&](auto begin, auto end, const auto& placeOf) {
+        std::stable_sort(begin, end, [&](auto* a, auto* b) { return placeOf(a).top() < placeOf(b).top(); });
+        while (begin != end) {
+            const int middle = std::max(placeOf(*begin).top(), placeOf(*begin).center().y()); // some have no height
+            const auto next = std::find_if(begin, end, [&](auto* one) { return placeOf(one).top() > middle; });
+            std::stable_sort(begin, next, [&](auto* a, auto* b) { return placeOf(a).left() < placeOf(b).left(); });
+            begin = next;
+        }
+    };
+    std::map<const Control*, const Control*> frames;
+    for (const Control* control : controls)
+        for (const Control* frame : controls)
+            if (dynamic_cast<const GroupBox*>(frame) && frame != control && !frames.contains(control) &&
+                !dynamic_cast<const GroupBox*>(control) && place(frame).contains(place(control).center()))
+                frames[control] = frame;
+    const auto placeInWindow = [&](const Control* control) {
+        const auto frame = frames.find(control);
+        return place(frame == frames.end() ? control : frame->second);
+    };
+    orderLines(controls.begin(), controls.end(), placeInWindow);
+    for (auto begin = controls.begin(); begin != controls.end();) {
+        const auto frame = frames.find(*begin);
+        const auto end = std::find_if(begin + 1, controls.end(), [&](const Control* other) {
+            return frame == frames.end() || !frames.contains(other) || frames[other] != frame->second;
+        });
+        orderLines(begin, end, place);
+        begin = end;
+    }
+}
+} // namespace
 
 // Controls in their tab order, the parts of a user object in its place.
 QList<QWidget*> WindowLife::tabStops(const Window& window, const QWidget* parent) {
@@ -430,6 +457,7 @@ QList<QWidget*> WindowLife::tabStops(const Window& window, const QWidget* parent
     for (Control* control : window.life->controls)
         if (control->widget()->parentWidget() == parent && control->TabOrder() > 0)
             siblings.append(control);
+    arrangeByEye(siblings);
     std::stable_sort(siblings.begin(), siblings.end(),
                      [](const Control* a, const Control* b) { return a->TabOrder() < b->TabOrder(); });
     QList<QWidget*> stops;

@@ -60,7 +60,6 @@ public:
     static Window* windowOf(const QObject* object); // the innermost around it
     static void add(Control& control, QWidget* parent);
     static void remove(Control& control);
-    static int nextTabOrder(const QWidget* parent);
     static void tabOrderChanged(Window* window);
 
 private:

@@ -206,9 +206,7 @@ TEST_F(DocumentLists, EachDocumentIsPaidByKeyboardAlone) {
         for (int i = 0; i < 30 && !list.dw_toolbar.button(command)->hasFocus(); ++i)
             Desk::press(list, Qt::Key_Tab);
         Desk::inNextWindow([](Window& dialog) {
-            Desk::type(dialog, "80");
-            for (const int key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
-                Desk::press(dialog, key);
+            typePayment(dialog, "80");
             Desk::answer(1);
             Desk::press(dialog, Qt::Key_Return);
         });

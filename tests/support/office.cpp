@@ -69,3 +69,16 @@ std::string Office::row(const QString& table, const QString& columns, const QStr
         found << value("select " + column + " from " + from).toString().text();
     return found.join(' ').toStdString();
 }
+
+void Office::typePayment(Window& dialog, const char* amount) {
+    Desk::type(dialog, amount);
+    Desk::press(dialog, Qt::Key_Return);
+    chooseCash(dialog);
+}
+
+void Office::chooseCash(Window& dialog) {
+    for (const int key : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Down}) // open, 支票, 现金
+        Desk::press(dialog, key);
+    for (int field = 0; field < 4 && !qobject_cast<QPushButton*>(dialog.focusWidget()); ++field)
+        Desk::press(dialog, Qt::Key_Return);
+}

@@ -19,6 +19,10 @@ public:
     // These columns of the only row, with blanks between them; several rows or none are a failure.
     static std::string row(const QString& table, const QString& columns, const QString& where = "1 = 1");
 
+    // Into a payment dialog, by keyboard alone: the amount, "现金" in the list, and on to the button.
+    static void typePayment(Window& dialog, const char* amount);
+    static void chooseCash(Window& dialog);
+
     // The business stands on a server, which ends transactions by deadlocks where failures are wanted.
     static inline bool onServer = qEnvironmentVariableIsSet("OFFICE_ON_SERVER");
     static inline std::unique_ptr<TestServer> server;

@@ -39,9 +39,6 @@ win_help_date::win_help_date() {
     em_1.DisplayOnly(true);
     em_1.setFocusPolicy(Qt::NoFocus);
     em_1.setAlignment(Qt::AlignLeft | Qt::AlignVCenter); // the arrows stand at the right
-    ddlb_1.TabOrder(10);
-    dw_1.TabOrder(20);
-    em_1.TabOrder(30);
 
     vsb_1.lineup += [this] { go(shown.addYears(shown.year() < lastYear ? 1 : firstYear - lastYear)); };
     vsb_1.linedown += [this] { go(shown.addYears(shown.year() > firstYear ? -1 : lastYear - firstYear)); };

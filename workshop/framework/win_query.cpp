@@ -22,10 +22,6 @@ String searchColumn(const DataStore& grid) {
 win_query::win_query() {
     Title("定位");
     Resize(2629, 1344);
-    cb_query.TabOrder(10);
-    dw_1.TabOrder(20);
-    cb_ok.TabOrder(30);
-    cb_cancel.TabOrder(40);
     cb_ok.Default(true);
     cb_cancel.Cancel(true);
 

@@ -22,7 +22,6 @@ void copyRows(DataStore& from, DataStore& to) {
 win_query_condition::win_query_condition() {
     Title("条件输入");
     Resize(2537, 1244);
-    dw_1.TabOrder(35); // from the last value to cb_ok
     cb_ok.Default(true);
     cb_cancel.Cancel(true);
 

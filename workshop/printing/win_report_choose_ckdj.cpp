@@ -24,12 +24,6 @@ win_report_choose_ckdj::win_report_choose_ckdj() : win_report_chooser(documents)
         offsets[n]->BackColor(QColor(255, 251, 240));
         offsets[n]->getfocus += [this, n] { ii = n + 1; };
     }
-    sle_tp.TabOrder(10);
-    sle_dw.TabOrder(20);
-    sle_rt.TabOrder(30);
-    sle_lf.TabOrder(40);
-    dw_contral.TabOrder(50);
-    dw_report.TabOrder(60);
 }
 
 void win_report_choose_ckdj::load() {

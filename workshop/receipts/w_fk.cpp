@@ -17,9 +17,6 @@ w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
     dw_1.HScrollBar(false);
     dw_1.VScrollBar(false);
 
-    dw_1.TabOrder(10);
-    cb_1.TabOrder(20);
-    cb_2.TabOrder(30);
     cb_1.Default(true);
     cb_2.Cancel(true);
 

@@ -13,9 +13,6 @@ w_gzb_choose::w_gzb_choose() {
     dw_1.VScrollBar(false);
     cb_1.Default(true);
     cb_2.Cancel(true);
-    int order = 0;
-    for (Control* const control : std::initializer_list<Control*>{&rb_1, &rb_2, &uo_1, &uo_2, &dw_1, &cb_1, &cb_2})
-        control->TabOrder(order += 10);
     for (uo_comctl_datetime* const day : {&uo_1, &uo_2})
         day->style(uo_comctl_datetime::LongFormat);
     uo_1.date(firstOfMonth());

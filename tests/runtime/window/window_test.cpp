@@ -417,17 +417,37 @@ TEST_F(Windows, EscAndAccessKeysClick) {
     EXPECT_EQ(ok * 10 + cancelled, 32) << "the button with the focus comes first";
 }
 
-TEST_F(Windows, WalkInTabOrder) {
+// From line to line and from left to right, whatever was made first; a frame holds together what stands on it.
+TEST_F(Windows, WalkAsTheEyeGoes) {
     w_life::when["open"] = [](w_life& w) {
-        w.cb_cancel.TabOrder(5);
+        w.cb_ok.Move(500, 40); // beside the first field
+        new GroupBox(&w, "", {20, 200, 320, 400});
+        new SingleLineEdit(&w, "in", {40, 450, 200, 80});
+    };
+    w_life& w = opened();
+    std::string way;
+    for (int stop = 0; stop < 5; ++stop) {
+        const QWidget* const now = w.focusWidget();
+        way += now == &w.sle_1       ? "1 "
+               : now == &w.sle_2     ? "2 "
+               : now == &w.cb_ok     ? "ok "
+               : now == &w.cb_cancel ? "cancel "
+                                     : "in ";
+        Desk::press(w, Qt::Key_Tab);
+    }
+    EXPECT_EQ(way, "1 ok 2 in cancel ");
+}
+
+TEST_F(Windows, WalkLastToWhatIsToComeLast) {
+    w_life::when["open"] = [](w_life& w) {
+        w.sle_1.TabOrder(2);
         w.sle_2.TabOrder(0);
     };
     w_life& w = opened();
-    EXPECT_TRUE(w.cb_cancel.hasFocus());
-    Desk::press(w, Qt::Key_Tab);
-    EXPECT_TRUE(w.sle_1.hasFocus());
-    Desk::press(w, Qt::Key_Tab);
     EXPECT_TRUE(w.cb_ok.hasFocus());
+    for (int stop = 0; stop < 2; ++stop)
+        Desk::press(w, Qt::Key_Tab);
+    EXPECT_TRUE(w.sle_1.hasFocus());
 }
 
 TEST_F(Windows, TellWhoHasTheFocus) {

@@ -12,7 +12,8 @@ protected:
     void SetUp() override {
         Office::SetUp();
         execute("update fb_khzl set zgs = '远行集团', dz = '车陂路 88 号'");
-        execute("insert into HY_qxqp_wtd_repair_main (yw_code, cp, cz, zje) values ('WX1', '粤A12345', '宋佳', 80)");
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, cp, cz, djzt, zje) "
+                "values ('WX1', '粤A12345', '宋佳', '完工未结算', 80)");
     }
 
     static str_print workOrder(const char* layout = "dw_repair_check_wtd_print1") {
@@ -296,7 +297,6 @@ TEST_F(PrintWindows, RowsOnScreenPrintWithoutPurchasePrices) {
 }
 
 TEST_F(PrintWindows, WageDetailShowsOneTeam) {
-    execute("insert into HY_qxqp_wtd_repair_main (yw_code, djzt) values ('WX1', '完工未结算')");
     for (const char* const team : {"机修组", "钣喷组", "'怪~组"})
         execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, xlxm, xlz, wg_date) values ('WX1', ?, ?, ?)",
                 {QString(team) + "的工作", team, QDate(2017, 1, 5)});
@@ -330,7 +330,6 @@ TEST_F(PrintWindows, PartColumnsTakeTheCaptionsOfTheHouse) {
 }
 
 TEST_F(PrintWindows, PanelZoomsAndTurnsPages) {
-    execute("insert into HY_qxqp_wtd_repair_main (yw_code, djzt) values ('WX1', '完工未结算')");
     for (int line = 0; line < 120; ++line)
         execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, xlz, wg_date) values ('WX1', ?, ?)",
                 {"组" + QString::number(line), QDate(2017, 1, 5)});

@@ -68,9 +68,7 @@ protected:
     }
     static void pay(const char* amount) {
         Desk::inNextWindow([=](Window& dialog) {
-            Desk::type(dialog, amount);
-            for (const int key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
-                Desk::press(dialog, key);
+            typePayment(dialog, amount);
             Desk::answer(1);
             Desk::press(dialog, Qt::Key_Return);
         });
@@ -301,9 +299,7 @@ TEST_F(PurchaseReceipts, NothingIsPaidOnAReceiptThatHasChangedMeanwhile) {
     for (const char* const change : {"update qp_jhdmain set zje = 130", "delete from qp_jhdmain"}) {
         receipt();
         Desk::inNextWindow([&](Window& dialog) {
-            Desk::type(dialog, "125");
-            for (const int key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
-                Desk::press(dialog, key);
+            typePayment(dialog, "125");
             execute(change); // by a colleague
             Desk::answer(1);
             Desk::press(dialog, Qt::Key_Return);

@@ -39,18 +39,6 @@ protected:
         return Message.StringParm.text().toStdString();
     }
 
-    // By keyboard alone: the amount, Enter, "现金" in the list, which leads to the button, Enter.
-    static void typePayment(w_fk& w, const char* amount) {
-        Desk::type(w, amount);
-        Desk::press(w, Qt::Key_Return);
-        chooseCash(w);
-        EXPECT_TRUE(w.cb_1.hasFocus());
-    }
-    static void chooseCash(w_fk& w) {
-        for (const int key : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return}) // open, 支票, 现金
-            Desk::press(w, key);
-    }
-
     static void confirm(w_fk& w) {
         Desk::answer(1);
         Desk::press(w, Qt::Key_Return);
