@@ -9,7 +9,6 @@
 #include "workshop/repair/w_jsd_sh.h"
 
 #include <QScrollBar>
-
 #include <set>
 
 namespace {
