@@ -1,6 +1,7 @@
 #include "catalog/codes/w_parameter_setup.h"
 
 #include "groundwork/documents/offersaving.h"
+#include "groundwork/lists/unsaved.h"
 #include "groundwork/toolbar/glyph.h"
 #include "runtime/look/look.h"
 
@@ -54,6 +55,8 @@ bool w_parameter_setup::save() {
     const bool saved = dw_1.commitChanges();
     if (saved)
         MessageBox("数据", "数据保存成功！");
+    else
+        tellOutdone(readUnderChanges(dw_1));
     return saved;
 }
 

@@ -129,7 +129,7 @@ int u_dw_grid_new::ue_afterinsert(long) {
 }
 
 int u_dw_grid_new::ue_delete(long row) {
-    if (holdsRow() || ue_deletebefore(row) != 1 || DeleteRow(row) != 1)
+    if (holdsRow() || isKept(row == 0 ? GetRow() : row) || ue_deletebefore(row) != 1 || DeleteRow(row) != 1)
         return -1;
     if (inv_linkage)
         inv_linkage->ue_deleterow(0);
@@ -141,8 +141,23 @@ int u_dw_grid_new::ue_delete(long row) {
 
 int u_dw_grid_new::ue_retrieve() { return inv_linkage && !inv_linkage->uf_isroot() ? 0 : int(Retrieve()); }
 
+bool u_dw_grid_new::isKept(long row, const QString& column) const {
+    const bool isKept = inv_linkage && row > 0 && inv_linkage->hasNewDetails(row, column);
+    if (isKept)
+        MessageBox("提示", "这条记录下有未保存的新明细，请先保存或删除这些明细。");
+    return isKept;
+}
+
+long u_dw_grid_new::itemChanging(long row, const DwObject& column, const String& data) {
+    return isKept(row, column.name) ? 1 : datawin_base::itemChanging(row, column, data);
+}
+
 // Where no row is left, no event says so.
 long u_dw_grid_new::retrieve(const std::vector<Any>& arguments) {
+    if (holdsRow()) {
+        MessageBox("提示", "明细有未保存的修改，请先保存。");
+        return -1;
+    }
     const long rows = datawin_base::retrieve(arguments);
     if (GetRow() == 0)
         ue_rowchanged();

@@ -96,6 +96,7 @@ public slots:
     virtual void ue_sort() {}
 
 protected:
+    long itemChanging(long row, const DwObject& column, const String& data) override;
     void showError(const QString& caption, const QString& text) override;
 
     bool ib_enter = true;
@@ -105,6 +106,7 @@ protected:
 private:
     bool isLocked(long row) const { return ib_keystatus && row != GetRow(); }
     bool holdsRow() const { return inv_linkage && inv_linkage->holdsRow(); }
+    bool isKept(long row, const QString& column = "") const; // by new details, which the user is told
     long click(long row);
     long doubleClick(long row, const DwObject& object);
     long key(long code, long flags) const;

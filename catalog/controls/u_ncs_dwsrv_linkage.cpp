@@ -1,6 +1,7 @@
 #include "catalog/controls/u_ncs_dwsrv_linkage.h"
 
 #include "catalog/controls/u_dw_grid_new.h"
+#include "common/rows.h"
 #include "common/texts.h"
 #include "runtime/values/functions.h"
 
@@ -358,4 +359,33 @@ bool u_ncs_dwsrv_linkage::holdsRow() {
                const bool isLost = detail.ii_collinkuse != Filter && detail.uf_getupdatespending() != 0;
                return isLost || detail.holdsRow() ? 0 : 1;
            }) == 0;
+}
+
+bool u_ncs_dwsrv_linkage::hasNewDetails(long row, const QString& column) const {
+    return eachDetail([&](const auto& detail) {
+               const bool isConcerned =
+                   column.isEmpty() || detail.inv_linkargs.is_mastercolarg.contains(column, Qt::CaseInsensitive);
+               return isConcerned && detail.hasNewRowsOf(row) ? 0 : 1;
+           }) == 0;
+}
+
+// Also those that a filter hides.
+bool u_ncs_dwsrv_linkage::hasNewRowsOf(long row) const {
+    const auto& [master, own] = std::tie(inv_linkargs.is_mastercolarg, inv_linkargs.is_detailcolarg);
+    const auto belongs = [&](long detail, Buffer buffer) {
+        for (int i = 0; i < master.size(); ++i) {
+            const Any key = itemOf(*idw_master, row, idw_master->definition()->column(master[i]), Buffer::Primary);
+            const Any value = itemOf(*idw_requestor, detail, idw_requestor->definition()->column(own[i]), buffer);
+            if (key.toString().text() != value.toString().text())
+                return false;
+        }
+        return !master.isEmpty();
+    };
+    for (const Buffer buffer : {Buffer::Primary, Buffer::Filter}) {
+        const long rows = buffer == Buffer::Primary ? idw_requestor->RowCount() : idw_requestor->FilteredCount();
+        for (long detail = 1; detail <= rows; ++detail)
+            if (isNew(idw_requestor->GetItemStatus(detail, 0, buffer)) && belongs(detail, buffer))
+                return true;
+    }
+    return false;
 }

@@ -67,7 +67,9 @@ public:
     int uf_filterdetails(long row);
     int uf_retrievedetails(long row);
     int uf_scrolldetails(long row);
-    bool holdsRow();   // another row would take unsaved changes from a detail
+    bool holdsRow(); // another row would take unsaved changes from a detail
+    // New details belong to the master's row by its key. `column`: only where it is part of that; "": anyway
+    bool hasNewDetails(long row, const QString& column = "") const;
     void keepFilter(); // after the user has filtered: within the master's row
 
 private:
@@ -75,6 +77,7 @@ private:
     int eachDetail(const std::function<int(u_ncs_dwsrv_linkage&)>& step) const;
     int save(bool bottomUp);
     String condition(long row) const;
+    bool hasNewRowsOf(long row) const;
     bool isFilteredBy(const String& condition) const;
 
     u_dw_grid_new* idw_requestor;

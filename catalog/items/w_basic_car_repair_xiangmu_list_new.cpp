@@ -1,10 +1,10 @@
 #include "catalog/items/w_basic_car_repair_xiangmu_list_new.h"
 
 #include "catalog/controls/needs.h"
-#include "catalog/controls/unsaved.h"
 #include "groundwork/cards/requiredfields.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/f_get_py.h"
+#include "groundwork/lists/unsaved.h"
 #include "runtime/values/functions.h"
 
 static WindowClass<w_basic_car_repair_xiangmu_list_new>
@@ -41,13 +41,8 @@ void w_basic_car_repair_xiangmu_list_new::open() {
 }
 
 void w_basic_car_repair_xiangmu_list_new::readAnew() {
-    const QString shown = dw_1.filterCriteria();
     dw_1.SetRedraw(false);
-    dw_1.SetFilter("");
-    dw_1.Filter();
-    const auto outdone = readUnderChanges(dw_1, "mc");
-    dw_1.SetFilter(shown);
-    dw_1.Filter();
+    const auto outdone = readUnderChanges(dw_1);
     readCategories();
     dw_1.SetRedraw(true);
     tellOutdone(outdone);

@@ -1,10 +1,10 @@
 #include "catalog/items/w_category_editor.h"
 
 #include "catalog/controls/nextcode.h"
-#include "catalog/controls/unsaved.h"
 #include "common/numbers.h"
 #include "common/rows.h"
 #include "groundwork/documents/offersaving.h"
+#include "groundwork/lists/unsaved.h"
 #include "runtime/window/popupmenu.h"
 
 w_category_editor::w_category_editor(const Categories& categories)
@@ -43,7 +43,7 @@ void w_category_editor::open() {
 void w_category_editor::fill() { tv_1.fill("所有分类", dw_2, categories.code, categories.name); }
 
 void w_category_editor::readAnew() {
-    const auto outdone = readUnderChanges(dw_2, categories.name);
+    const auto outdone = readUnderChanges(dw_2);
     if (!outdone)
         return;
     const int column = dw_1.GetColumn();

@@ -1,6 +1,7 @@
 #include "catalog/items/w_record_dialog.h"
 
 #include "groundwork/cards/requiredfields.h"
+#include "groundwork/lists/unsaved.h"
 #include "runtime/datawindow/posting.h"
 
 namespace {
@@ -53,6 +54,8 @@ void w_record_dialog::save() {
     const Posted done = post(sqlca, [this](Posting& posting) { posting.save(dw_1); });
     if (!done) {
         MessageBox("警告!", "数据保存失败！\r\n有可能是输入的记录重复，请检查！\r\n" + done.why, Icon::StopSign);
+        if (!dialog.adds)
+            tellOutdone(readUnderChanges(dw_1));
         return;
     }
     MessageBox("提示", "数据保存成功!");

@@ -1,6 +1,7 @@
 #include "groundwork/cards/w_base_parent_input.h"
 #include "common/globals.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
+#include "groundwork/lists/unsaved.h"
 #include "runtime/values/functions.h"
 
 namespace {
@@ -117,6 +118,8 @@ void w_base_parent_input::save() {
     failure = "";
     if (!store()) {
         MessageBox("信息提示", "保存数据错误!\n" + failure);
+        if (is_flag != "NEW")
+            tellOutdone(readUnderChanges(dw_1));
         return;
     }
     ++is_update;

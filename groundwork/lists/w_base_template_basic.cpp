@@ -1,6 +1,7 @@
 #include "groundwork/lists/w_base_template_basic.h"
 
 #include "groundwork/documents/offersaving.h"
+#include "groundwork/lists/unsaved.h"
 
 #include <QAbstractButton>
 
@@ -58,6 +59,8 @@ long w_base_template_basic::ue_save() {
 
 bool w_base_template_basic::store() {
     const bool saved = dw_main.commitChanges();
+    if (!saved) // what somebody else has changed would stand in the way for ever
+        tellOutdone(readUnderChanges(dw_main));
     enableSaving(!saved);
     return saved;
 }

@@ -1,5 +1,6 @@
 #include "groundwork/lists/w_code_list.h"
 
+#include <QSet>
 #include <algorithm>
 
 w_code_list::w_code_list(const String& title, const QString& object, const CodeListOptions& options)
@@ -29,9 +30,11 @@ long w_code_list::ue_save() {
         return -1;
     if (!dw_main.hasChanges())
         return 1;
-    if (hasDuplicates()) {
-        MessageBox("注意", "有重复数据.", Icon::StopSign); // the grid shows them
-        readAnew();
+    if (const long row = repeated(); row > 0) {
+        MessageBox("注意", "有重复数据.", Icon::StopSign);
+        dw_main.ScrollToRow(row);
+        dw_main.SetColumn(options.unique);
+        dw_main.SetFocus();
         return -1;
     }
     const bool saved = store();
@@ -52,24 +55,22 @@ void w_code_list::tellWithWarning(bool saved) {
         MessageBox("警告!", "数据保存失败！\r\n有可能是输入的记录重复，请检查！", Icon::StopSign);
 }
 
-// Leaves only the repetitions on screen, if there are any.
-bool w_code_list::hasDuplicates() {
-    if (options.unique.isEmpty())
-        return false;
-    dw_main.SetSort(options.unique + " A");
-    dw_main.Sort();
-    dw_main.SetFilter(options.unique + " = " + options.unique + "[-1]");
-    dw_main.Filter();
-    if (dw_main.RowCount() > 0)
-        return true;
-    dw_main.SetFilter("");
-    dw_main.Filter();
-    return false;
+long w_code_list::repeated() const {
+    QSet<QString> values;
+    for (const Buffer buffer : {Buffer::Filter, Buffer::Primary}) {
+        const long rows = buffer == Buffer::Primary ? dw_main.RowCount() : dw_main.FilteredCount();
+        for (long row = 1; row <= rows && !options.unique.isEmpty(); ++row) {
+            const String value = dw_main.GetItemString(row, options.unique, buffer);
+            if (!value.isNull() && buffer == Buffer::Primary && values.contains(value.text()))
+                return row;
+            if (!value.isNull())
+                values << value.text();
+        }
+    }
+    return 0;
 }
 
 void w_code_list::readAnew() {
-    dw_main.SetFilter("");
-    dw_main.Filter();
     if (dw_main.arguments().size() == dw_main.definition()->arguments.size()) // else the user left the question open
         dw_main.retrieve(dw_main.arguments());
 }

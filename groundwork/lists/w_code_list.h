@@ -33,6 +33,6 @@ protected:
     const CodeListOptions options;
 
 private:
-    bool hasDuplicates();
+    long repeated() const; // the first row whose unique value stands before already; 0: none
     void readAnew();
 };

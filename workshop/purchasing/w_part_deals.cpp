@@ -11,7 +11,7 @@ WindowFactory w_xs_jyls("w_xs_jyls", [] { return new w_part_deals(sales); });
 WindowFactory w_xs_jhls("w_xs_jhls", [] { return new w_part_deals(purchases); });
 } // namespace
 
-w_part_deals::w_part_deals(const Kind& kind) : Window(Popup), kind(kind) {
+w_part_deals::w_part_deals(const Kind& kind) : w_passing(Popup), kind(kind) {
     TitleBar(false);
     Move(9, 1016);
     Resize(3657, 1356);

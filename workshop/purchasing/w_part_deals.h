@@ -2,7 +2,7 @@
 
 #include "groundwork/grids/u_dw.h"
 #include "runtime/window/statictext.h"
-#include "runtime/window/window.h"
+#include "workshop/framework/w_passing.h"
 
 // The part that is being sold, and to whom.
 struct st_jyls {
@@ -10,7 +10,7 @@ struct st_jyls {
 };
 
 // Earlier deals in the part, shown until another window is used.
-class w_part_deals : public Window {
+class w_part_deals : public w_passing {
     Q_OBJECT
 
 public:
@@ -32,7 +32,6 @@ public:
 
 public slots:
     void open() override;
-    void deactivate() override { Close(*this); }
 
 private:
     const Kind& kind;

@@ -4,7 +4,7 @@
 
 static WindowClass<w_xs_pjsx> w_xs_pjsx_("w_xs_pjsx");
 
-w_xs_pjsx::w_xs_pjsx() : Window(Response) {
+w_xs_pjsx::w_xs_pjsx() : w_passing(Response) {
     TitleBar(false);
     Move(9, 940);
     Resize(3630, 1368);

@@ -2,7 +2,7 @@
 
 #include "groundwork/grids/u_dw.h"
 #include "runtime/window/controls.h"
-#include "runtime/window/window.h"
+#include "workshop/framework/w_passing.h"
 
 // The part to sell in place of another; "": none was chosen.
 struct st_pjsx {
@@ -10,7 +10,7 @@ struct st_pjsx {
 };
 
 // What can be sold in place of a part: interchangeable ones and its kits. Opened with its code, answers a st_pjsx.
-class w_xs_pjsx : public Window {
+class w_xs_pjsx : public w_passing {
     Q_OBJECT
 
 public:
@@ -24,7 +24,6 @@ public:
 
 public slots:
     void open() override;
-    void deactivate() override { Close(*this); }
     void ue_close() { CloseWithReturn(*this, ist_pjsx); }
 
 private:

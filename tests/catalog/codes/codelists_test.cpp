@@ -43,13 +43,16 @@ TEST_F(CodeLists, NoTwoReceiversHaveOneName) {
     execute("insert into BA_qxqp_receive_psn_info (jcr, tybz) values ('李四', 0)");
     execute("insert into BA_qxqp_receive_psn_info (jcr, tybz) values ('路过', 2)"); // a customer source
     use("w_basic_jiecheren_info_list", [&] {
+        add("jcr", "张三");
         for (const char* name : {"张三", "李四"}) {
-            add("jcr", "张三");
-            add("jcr", name);
+            const long row = add("jcr", name);
+            Desk::clickCell(list->dw_main, 1, "jcr");
             EXPECT_EQ(save(), QStringList{"有重复数据."});
-            EXPECT_EQ(list->dw_main.RowCount(), 1);
+            EXPECT_EQ(list->dw_main.GetRow(), row) << "what was typed is there, to be corrected";
             EXPECT_EQ(count("BA_qxqp_receive_psn_info"), 2);
+            press("删除");
         }
+        press("撤销");
         // Deleted and given again in one save.
         Desk::clickCell(list->dw_main, 1, "jcr");
         press("删除");
@@ -89,7 +92,7 @@ TEST_F(CodeLists, AFailureLeavesTheEntriesToBeSavedAgain) {
         [&] { save(); }, [] { return count("BA_qxqp_pay_type_info where namez in ('微信', '支付宝')") == 2; });
 }
 
-// The second of two clerks is told, and what the first one stored stays.
+// The second of two clerks is told, and what the first one stored stays. Both can be saved when they differ.
 TEST_F(CodeLists, ASecondSaveOverwritesNothing) {
     execute("insert into fb_cz (mc, qc, tybz) values ('张伟', 100, 0)");
     execute("insert into BA_qxqp_cangku_info (mc, 仓库号) values ('主仓', '1')");
@@ -97,27 +100,30 @@ TEST_F(CodeLists, ASecondSaveOverwritesNothing) {
     execute("insert into BA_qxqp_zffs_info (zffs, tybz) values ('转账', 0)");
     struct Case {
         const char *window, *column, *elsewhere, *stays;
+        bool isSame = false;
     };
     const Case cases[] = {
-        {"w_basic_carzhutype_list_wh", "mc", "update fb_cz set qc = 250", "fb_cz where qc = 250 and mc = '张伟'"},
+        {"w_basic_carzhutype_list_wh", "mc", "update fb_cz set qc = 250", "fb_cz where qc = 250 and mc = '我的'"},
         {"w_basic_cangku_info_list_wh", "mc", "update BA_qxqp_cangku_info set mc = '总仓'",
-         "BA_qxqp_cangku_info where mc = '总仓'"},
+         "BA_qxqp_cangku_info where mc = '总仓'", true},
         {"w_basic_car_otherfree_info_list", "fymc", "update BA_qxqp_otherfree_shezhi_info set fy = 90",
-         "BA_qxqp_otherfree_shezhi_info where fy = 90 and fymc = '拖车'"},
+         "BA_qxqp_otherfree_shezhi_info where fy = 90 and fymc = '我的'"},
         {"w_basic_zffs_info_list_wh", "zffs", "update BA_qxqp_zffs_info set tybz = 1",
-         "BA_qxqp_zffs_info where zffs = '转账' and tybz = 1"},
+         "BA_qxqp_zffs_info where zffs = '我的' and tybz = 1"},
         {"w_basic_fukuanfangshi_info_list", "namez", "update BA_qxqp_pay_type_info set namez = '现款'",
-         "BA_qxqp_pay_type_info where namez = '现款'"},
+         "BA_qxqp_pay_type_info where namez = '现款'", true},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.window);
         use(each.window, [&] {
             execute(each.elsewhere);
             enter(1, each.column, "我的");
-            EXPECT_EQ(save(2), (QStringList{databaseError, "数据保存失败！"}));
-            EXPECT_GT(find(each.column, "我的"), 0); // for another try
+            const QStringList told = save(each.isSame ? 3 : 2);
+            EXPECT_EQ(told.first(), databaseError);
+            EXPECT_EQ(told.last(), "数据保存失败！");
             EXPECT_FALSE(sqlca.inTransaction());
-            press("撤销");
+            EXPECT_EQ(find(each.column, "我的") > 0, !each.isSame);
+            EXPECT_EQ(save(each.isSame ? 0 : 1), each.isSame ? QStringList() : QStringList{"数据保存成功！"});
         });
         EXPECT_EQ(count(each.stays), 1);
     }
@@ -154,6 +160,7 @@ TEST_F(CodeLists, ClosingWaitsForASaveThatWorks) {
         press("关闭");
         EXPECT_EQ(Desk::lastBox().text, "有重复数据.");
         EXPECT_TRUE(list->isOpen());
+        press("撤销");
     });
 }
 

@@ -112,6 +112,42 @@ TEST_F(LinkedGrids, ARowWithUnsavedDetailsIsNotLeft) {
     EXPECT_EQ(details(), "L1 L2 / ");
 }
 
+TEST_F(LinkedGrids, NewDetailsKeepTheirMaster) {
+    for (const int style : {Linkage::Filter, Linkage::Retrieve}) {
+        link(style);
+        parts().ue_insert(0);
+        Desk::enter(parts(), 3, "bm", "J3");
+        Desk::enter(parts(), 3, "mc", "机油");
+        if (style == Linkage::Filter) {
+            Desk::clickCell(categories(), 2, "spname");
+            EXPECT_EQ(texts(parts(), "bm"), "L1 L2");
+        }
+        const auto isRefused = [](const std::function<void()>& step) {
+            const auto before = Desk::boxes().size();
+            Desk::answer(1);
+            step();
+            return Desk::boxes().size() == before + 1;
+        };
+        if (style == Linkage::Retrieve) {
+            EXPECT_TRUE(isRefused([&] { EXPECT_EQ(categories().ue_retrieve(), -1); }));
+        }
+        if (style == Linkage::Filter) {
+            EXPECT_TRUE(isRefused([&] { categories().ue_delete(1); }));
+        }
+        Desk::clickCell(categories(), 1, "sptype");
+        Desk::type(categories(), "99");
+        EXPECT_TRUE(isRefused([&] { EXPECT_EQ(categories().AcceptText(), -1); }));
+        Desk::press(categories(), Qt::Key_Escape);
+        EXPECT_EQ(texts(parts(), "bm"), "J1 J2 J3");
+        Desk::enter(categories(), 1, "spname", "机油类"); // no key
+        EXPECT_EQ(categories().inv_linkage->uf_update(), 1);
+        EXPECT_EQ(row("ba_car_partinfo_list", "商品类别", "配件编码 = 'J3'"), "01");
+        execute("delete from ba_car_partinfo_list where 配件编码 = 'J3'");
+        for (auto* grid : {&categories(), &parts(), &stock()})
+            grid->uf_setlinkage(false);
+    }
+}
+
 TEST_F(LinkedGrids, AFailureNeverShowsAnotherMastersRows) {
     link(Linkage::Filter);
     parts().inv_linkage->uf_resetarguments();

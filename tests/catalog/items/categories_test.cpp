@@ -137,7 +137,7 @@ TEST_F(CategoriesTest, ColleaguesChangeThemMeanwhile) {
     execute("insert into sys_sp_type (sptype, spname, fatherid) values ('0006', '新', '0000')");
     execute("delete from sys_sp_type where sptype = '0004'");
     Desk::answer(ok);
-    EXPECT_TRUE(said(editor, "保存分类").ends_with("请核对：\n我的\n0003"));
+    EXPECT_TRUE(said(editor, "保存分类").ends_with("请核对：\n0002 我的\n0003 0003"));
     EXPECT_EQ(label(editor, "0002"), "0002 他的");
     EXPECT_EQ(label(editor, "0003"), "0003 他的");
     for (const char* code : {"0005", "0007"})

@@ -168,7 +168,7 @@ TEST_F(RepairItemsTest, ChangesInTheGridSurviveEverything) {
     Desk::enter(list.dw_1, 2, "bz", "二");
     execute("delete from BA_qxqp_repair_xiangmu_info where xmbh = 'X01'");
     Desk::answer(ok);
-    EXPECT_TRUE(said(list, "保存修理项目").ends_with("请核对：\n前门钣金"));
+    EXPECT_TRUE(said(list, "保存修理项目").ends_with("请核对：\nX01 前门钣金"));
     EXPECT_EQ(said(list, "保存修理项目"), "数据保存成功！");
     EXPECT_EQ(row(items, "bz"), "二");
 }
@@ -188,7 +188,7 @@ TEST_F(RepairItemsTest, WhatWasStoredElsewhereMeanwhileStays) {
         Desk::answer(ok);
     });
     Desk::doubleClickCell(list.dw_1, 2, "xmbh");
-    EXPECT_TRUE(Desk::lastBox().text.endsWith("请核对：\nX03"));
+    EXPECT_TRUE(Desk::lastBox().text.endsWith("请核对：\nX03 X03"));
     EXPECT_EQ(list.dw_1.GetItemString(list.dw_1.GetRow(), "xmbh").text(), "X02");
 
     // Nor does anything go into a category that a colleague has deleted.

@@ -42,6 +42,12 @@ TEST_F(PartLookUps, SomethingElseIsSoldInstead) {
     EXPECT_EQ(sell([](w_xs_pjsx& w) { Desk::press(w, Qt::Key_Return); }), "2 刹车片二 副厂 客车 套");
     EXPECT_EQ(sell([](w_xs_pjsx& w) { Desk::doubleClickCell(w.dw_3, 1, "fb_tj_tjbm"); }), "3 刹车套件   ");
     EXPECT_EQ(sell([](w_xs_pjsx& w) { Desk::press(w, Qt::Key_Escape); }), "    ");
+    EXPECT_EQ(sell([](w_xs_pjsx& w) {
+                  Desk::inNextWindow([](Window& filter) { Desk::closeBox(filter); });
+                  w.dw_2.TriggerEvent("pfc_filterdlg");
+                  Desk::press(w, Qt::Key_Return);
+              }),
+              "2 刹车片二 副厂 客车 套");
     EXPECT_EQ(sell([](w_xs_pjsx&) { Desk::activate(nullptr); }), "none");
 }
 

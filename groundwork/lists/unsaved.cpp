@@ -1,6 +1,9 @@
-#include "catalog/controls/unsaved.h"
+#include "groundwork/lists/unsaved.h"
 
+#include "common/rows.h"
 #include "runtime/window/messagebox.h"
+
+#include <algorithm>
 
 namespace {
 struct Value {
@@ -10,28 +13,29 @@ struct Value {
 struct Change {
     Record record; // of a stored row
     QString name;
-    bool isDeleted;
+    bool isDeleted, isCurrent;
     std::vector<Value> values;
 };
 
 bool isSame(const Any& one, const Any& other) { return one.toString().text() == other.toString().text(); }
 
-Any original(const DataStore& rows, long row, int column) {
-    switch (rows.definition()->columns[size_t(column) - 1].valueType()) {
-    case Any::StringType:
-        return rows.GetItemString(row, column, Buffer::Primary, true);
-    case Any::LongType:
-        return rows.GetItemNumber(row, column, Buffer::Primary, true);
-    case Any::DateType:
-        return rows.GetItemDate(row, column, Buffer::Primary, true);
-    case Any::DateTimeType:
-        return rows.GetItemDateTime(row, column, Buffer::Primary, true);
-    default:
-        return rows.GetItemDecimal(row, column, Buffer::Primary, true);
-    }
+// Its code and name: the first two texts that aren't chosen from a list.
+QString nameOf(const DataStore& rows, long row) {
+    const auto isChosen = [&](int column) {
+        return std::ranges::any_of(rows.layout().objects, [column](const LayoutObject& field) {
+            return field.column == column && field.edit.kind == EditStyle::List;
+        });
+    };
+    QStringList texts;
+    const auto& columns = rows.definition()->columns;
+    for (int column = 1; column <= int(columns.size()) && texts.size() < 2; ++column)
+        if (columns[size_t(column) - 1].valueType() == Any::StringType && !isChosen(column) &&
+            !rows.GetItemString(row, column).isEmpty())
+            texts << rows.GetItemString(row, column).text();
+    return texts.join(' ');
 }
 
-std::vector<Change> changesOf(DataStore& rows, const QString& name) {
+std::vector<Change> changesOf(DataStore& rows) {
     const long shown = rows.RowCount();
     rows.RowsMove(1, rows.DeletedCount(), Buffer::Delete, rows, shown + 1, Buffer::Primary);
     std::vector<Change> changes;
@@ -39,10 +43,14 @@ std::vector<Change> changesOf(DataStore& rows, const QString& name) {
         const bool isDeleted = row > shown;
         if (!isDeleted && !isModified(rows.GetItemStatus(row, 0)))
             continue;
-        Change change{rows.record(row), rows.GetItemString(row, name).text(), isDeleted, {}};
+        Change change{rows.record(row), nameOf(rows, row), isDeleted, row == rows.GetRow(), {}};
         for (int column = 1; column <= int(rows.definition()->columns.size()); ++column)
             if (isDeleted || rows.GetItemStatus(row, column) == DataModified)
-                change.values.push_back({column, original(rows, row, column), rows.at(row, column)});
+                change.values.push_back(
+                    {column, itemOf(rows, row, column, Buffer::Primary, true), rows.at(row, column)});
+        if (!change.record.key.empty()) // as it is stored
+            std::ranges::transform(rows.definition()->key(), change.record.key.begin(),
+                                   [&](int column) { return itemOf(rows, row, column, Buffer::Primary, true); });
         changes.push_back(change);
     }
     return changes;
@@ -54,6 +62,8 @@ bool putBack(DataStore& rows, const Change& change) {
         const long row = rows.InsertRow();
         for (const Value& value : change.values)
             rows.SetItem(row, value.column, value.now);
+        if (change.isCurrent)
+            rows.ScrollToRow(row);
         return true;
     }
     const long row = rows.rowOf(change.record);
@@ -73,17 +83,25 @@ bool putBack(DataStore& rows, const Change& change) {
 }
 } // namespace
 
-std::optional<QStringList> readUnderChanges(DataStore& rows, const QString& name) {
+std::optional<QStringList> readUnderChanges(DataStore& rows) {
     DataStore stored(rows.dataObject());
     stored.SetTransObject(sqlca);
-    if (stored.retrieve(rows.arguments()) < 0) // rather nothing new than what isn't saved yet lost
+    const bool isForm = rows.definition()->kind == Definition::Form;
+    if (stored.retrieve(rows.arguments()) < (isForm ? 1 : 0))
         return std::nullopt;
-    const std::vector<Change> changes = changesOf(rows, name);
+    const QString filter = rows.filterCriteria();
+    rows.SetFilter("");
+    rows.Filter();
+    const std::vector<Change> changes = changesOf(rows);
     rows.retrieve(rows.arguments());
     QStringList outdone;
     for (const Change& change : changes)
         if (!putBack(rows, change))
             outdone << change.name;
+    if (!filter.isEmpty()) {
+        rows.SetFilter(filter);
+        rows.Filter();
+    }
     return outdone;
 }
 
