@@ -50,21 +50,25 @@ void CategoryTree::fill(const String& rootLabel, const DataStore& rows, const Co
     SelectItem(std::max(find(chosen), root));
 }
 
-bool CategoryTree::follow(const String& rootLabel, const QString& store, const ColumnName& code, const ColumnName& name,
-                          const ColumnName& parent) {
+void CategoryTree::follow(DataWindow& list, const ColumnName& category, const String& rootLabel, const QString& store,
+                          const ColumnName& code, const ColumnName& name, const ColumnName& parent) {
     DataStore rows(store);
     rows.SetTransObject(sqlca);
     if (rows.Retrieve() < 0 && !handles.isEmpty())
-        return false;
+        return;
     QString now = rootCode; // it is always there
     for (long row = 1; row <= rows.RowCount(); ++row)
         for (const ColumnName& column : {code, name, parent})
             now += '\n' + (column.name.isEmpty() ? QString() : rows.GetItemString(row, column).text());
     if (now == followed)
-        return false;
+        return;
+    const String chosen = this->code(current());
+    const auto shown = list.arrangement();
     fill(rootLabel, rows, code, name, parent);
     followed = now;
-    return true;
+    list.refreshList(category);
+    if (this->code(current()).text() == chosen.text())
+        list.comeBack(*shown);
 }
 
 long CategoryTree::add(long above, const String& code, const String& name) {

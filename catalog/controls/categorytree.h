@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/datawindow/datastore.h"
+#include "runtime/view/datawindow.h"
 #include "runtime/window/treeview.h"
 
 // A tree of categories that their table holds flat: each row names its parent's code. The root stands for all of
@@ -18,9 +18,10 @@ public:
     // below the root.
     void fill(const String& rootLabel, const DataStore& rows, const ColumnName& code, const ColumnName& name,
               const ColumnName& parent = "fatherid");
-    // The same with the rows of a store as they are in the database now. False: nothing has changed there.
-    bool follow(const String& rootLabel, const QString& store, const ColumnName& code, const ColumnName& name,
-                const ColumnName& parent = "fatherid");
+    // The same with the rows of a store, when they have changed in the database. The list beside the tree, with its
+    // column of categories, stays as it is unless the chosen one is gone.
+    void follow(DataWindow& list, const ColumnName& category, const String& rootLabel, const QString& store,
+                const ColumnName& code, const ColumnName& name, const ColumnName& parent = "fatherid");
     long add(long above, const String& code, const String& name);
     void rename(long handle, const String& name);
     void remove(long handle); // with its branch

@@ -44,8 +44,7 @@ void w_basic_car_partinfo_list_new::activate() {
 }
 
 void w_basic_car_partinfo_list_new::readCategories() {
-    if (tv_1.follow("所有分类", "dw_bais_car_part_type_info_list", "type", "name"))
-        dw_1.refreshList("商品类别");
+    tv_1.follow(dw_1, "商品类别", "所有分类", "dw_bais_car_part_type_info_list", "type", "name");
 }
 
 bool w_basic_car_partinfo_list_new::showCategory() {

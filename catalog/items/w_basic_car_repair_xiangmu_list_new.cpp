@@ -49,8 +49,7 @@ void w_basic_car_repair_xiangmu_list_new::readAnew() {
 }
 
 void w_basic_car_repair_xiangmu_list_new::readCategories() {
-    if (tv_1.follow("所有信息", "dw_basic_car_repair_xiangmuleibie", "bh", "mc", ""))
-        dw_1.refreshList("lb");
+    tv_1.follow(dw_1, "lb", "所有信息", "dw_basic_car_repair_xiangmuleibie", "bh", "mc", "");
 }
 
 long w_basic_car_repair_xiangmu_list_new::rowOf(const Long& item) const {

@@ -36,8 +36,7 @@ void w_customer_list::activate() {
 }
 
 void w_customer_list::readAreas() {
-    if (tv_1.follow("所有区域", "dw_bais_car_part_type_info_list_qy", "qy_code", "qy_name"))
-        dw_main.refreshList("custarea");
+    tv_1.follow(dw_main, "custarea", "所有区域", "dw_bais_car_part_type_info_list_qy", "qy_code", "qy_name");
 }
 
 void w_customer_list::resize(long type, long width, long height) {

@@ -147,9 +147,15 @@ TEST_F(PartsTest, PurchasePricesAreForThoseWhoMayKnowThem) {
 TEST_F(PartsTest, CategoriesAddedElsewhereAreThereOnReturn) {
     auto& list = show();
     Desk::activate(nullptr);
+    addPart("P-000", "0001");
+    addPart("P-001", "0001");
+    list.dw_1.Retrieve();
+    list.dw_1.SetFilter("配件编码 = 'P-001'"); // the clerk's own
+    list.dw_1.Filter();
     execute("insert into sys_sp_type (sptype, spname, fatherid) values ('0003', '轮胎', '0000')");
     Desk::activate(&list);
     EXPECT_GT(list.tv_1.find("0003"), 0);
+    EXPECT_EQ(list.dw_1.RowCount(), 1);
 }
 
 TEST_F(PartsTest, PartsInStockStay) {
