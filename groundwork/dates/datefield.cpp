@@ -41,6 +41,7 @@ void DateField::hold(const QDate& date) {
 }
 
 void DateField::write() {
+    chosen.reset();
     accepted = held.toString(hasFocus() ? typing : format);
     setText(accepted);
 }
@@ -48,6 +49,15 @@ void DateField::write() {
 void DateField::shape() {
     QString now = text();
     int cursor = cursorPosition();
+    if (chosen) {
+        const QString typed = now.mid(chosen->before, now.size() - chosen->before - chosen->behind);
+        if (typed.size() > (chosen->before == 0 ? 4 : 2)) { // than a year, a month or a day: the date begins anew
+            now = typed;
+            cursor = int(typed.size());
+            accepted.clear();
+            chosen.reset();
+        }
+    }
     rule.shape(accepted, now, cursor);
     accepted = now;
     if (now != text()) {
@@ -68,6 +78,7 @@ void DateField::selectPart(int number) {
         return;
     const int before = int(parts.mid(0, number).join('-').size()) + (number > 0 ? 1 : 0);
     setSelection(before, int(parts[number].size()));
+    chosen = {before, int(text().size()) - selectionEnd()};
 }
 
 void DateField::focusInEvent(QFocusEvent* event) {
@@ -90,7 +101,7 @@ void DateField::keyPressEvent(QKeyEvent* event) {
         const int step = key == Qt::Key_Up ? 1 : -1, number = part();
         setDate(number == 0 ? held.addYears(step) : number == 1 ? held.addMonths(step) : held.addDays(step));
         selectPart(number);
-    } else if (QStringLiteral("-/.").contains(event->text()) && !event->text().isEmpty() &&
+    } else if (QStringLiteral("-/.。年月").contains(event->text()) && !event->text().isEmpty() &&
                (hasSelectedText() ? selectionEnd() : cursorPosition()) < text().size()) {
         selectPart(part() + 1); // the separator stands there already
     } else {

@@ -4,6 +4,7 @@
 
 #include <QDate>
 #include <QLineEdit>
+#include <optional>
 
 // A date to type, from the beginning or part by part; Up and Down change the part at the cursor. It always holds a
 // date: what is typed counts as soon as it is one, and what is none is gone when the field is left.
@@ -36,6 +37,10 @@ private:
     InputRule rule;
     QDate held;
     QString format = typing;
-    QString accepted; // the text after the last change that the rule let through
+    struct Part {
+        int before, behind; // characters
+    };
+    std::optional<Part> chosen; // that typing replaces
+    QString accepted;           // the text after the last change that the rule let through
     static constexpr auto typing = "yyyy-MM-dd";
 };

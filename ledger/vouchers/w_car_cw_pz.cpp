@@ -48,6 +48,10 @@ static WindowClass<w_car_cw_pz> w_car_cw_pz_("w_car_cw_pz");
 
 w_car_cw_pz::w_car_cw_pz() : w_finance_document(voucher, voucherFace) {
     dw_1.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_1); };
+    dw_2.itemchanged += [this](long row, const DwObject& column, const String& data) {
+        if ((column.name == "pz_sr" || column.name == "pz_zc") && !data.isEmpty())
+            dw_2.SetItem(row, column.name, Round(Dec(data), 2)); // as it is shown
+    };
     dw_2.belowlast += [this] {
         const bool isWanted = !isBlank(dw_2.RowCount());
         if (isWanted)

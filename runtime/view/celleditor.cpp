@@ -91,7 +91,8 @@ bool CellEditor::isAtEnd() const {
 // After each change by the user: the rule has its say before anybody hears of it.
 void CellEditor::shape() {
     QString now = text();
-    if (now == accepted)
+    const bool isAsBefore = now == accepted; // typed once more, which counts as typing
+    if (isAsBefore && !line)
         return;
     int cursor = line ? line->cursorPosition() : lines->textCursor().position();
     const QString typed = now;
@@ -108,7 +109,7 @@ void CellEditor::shape() {
             lines->setTextCursor(place);
         }
     }
-    if (now == accepted) {
+    if (now == accepted && !isAsBefore) {
         if (wasSelected) // the next character still replaces everything
             selectAll();
         return;

@@ -34,6 +34,8 @@ win_help_calculator::win_help_calculator() {
     dw_1.Border(false);
     dw_1.buttonclicked += [this](long, long, const DwObject& object) { press(object.text); };
     dw_1.keydown += [this](long code, long flags) {
+        if (code == Keyboard::Esc && st.dw && !is_prevkeystroke.isEmpty())
+            st.dw->undoTyping(); // half a calculation is no amount
         const String key = buttonOf(code, flags);
         press(key);
         return !key.isEmpty();

@@ -22,6 +22,10 @@ w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
 
     dw_1.itemchanged_user +=
         [this](long row, const DwObject& column, const String& text) -> long { return typed(row, column.name, text); };
+    // An amount that is typed as it stood changes nothing, and stays all the same: 0 for who pays later.
+    dw_1.editchanged += [this](long, const DwObject& column, const String&) {
+        isPaidTyped = isPaidTyped || column.name == books.items.received;
+    };
     dw_1.enterAsTab();
     cb_1.clicked += [this] { confirm(); };
     cb_2.clicked += [this] { Close(*this); };
@@ -215,8 +219,10 @@ bool w_fk::hasChanged() const {
 void w_fk::showChanged() {
     if (books.document(ist_fk.yw_code, itemKind())) {
         const String method = dw_1.GetItemString(dw_1.GetRow(), form.method);
+        const String remark = dw_1.definition()->column("bz") ? dw_1.GetItemString(dw_1.GetRow(), "bz") : "";
         ue_new();
         dw_1.SetItem(dw_1.GetRow(), form.method, method);
+        dw_1.SetItem(dw_1.GetRow(), "bz", remark);
         return;
     }
     MessageBox("提示", "这张单据已被他人删除，不能再付款。");
@@ -225,7 +231,9 @@ void w_fk::showChanged() {
 
 bool w_fk::isRefused(const PaidAmounts& amounts) {
     QString why;
-    if (!dialog.paysBooked && amounts.due * amounts.paid < 0)
+    if (!dialog.paysBooked && amounts.due * amounts.net() < 0)
+        why = "优惠金额不能超过单据金额，请重新输入!";
+    else if (!dialog.paysBooked && amounts.due * amounts.paid < 0)
         why = "付款金额不能为负数，请重新输入!";
     else if (!dialog.mayOverpay && amounts.paid > amounts.net())
         why = "收款金额大于应收金额，请重新输入!";

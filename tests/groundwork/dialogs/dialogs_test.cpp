@@ -11,6 +11,7 @@
 #include "groundwork/dialogs/w_set_dwsort.h"
 #include "groundwork/grids/u_dw.h"
 #include "groundwork/structures.h"
+#include "runtime/testing/fingers.h"
 #include "runtime/window/keyboard.h"
 
 namespace {
@@ -327,6 +328,13 @@ TEST_F(DialogTest, ADateFieldTakesADateAsItIsWritten) {
                 Desk::type(field, typed);
                 EXPECT_EQ(gf_getdate(field).text(), "2026-10-01") << typed << isSelected;
             }
+    for (const int x : {8, 45, 70}) // a click on year, month or day, and then the whole date all the same
+        for (const char* const typed : {"2026-10-01", "2026年10月1日", "20261001"}) {
+            field.date(Date(2026, 12, 31));
+            Fingers::click(field, {x, field.height() / 2});
+            Desk::type(field, typed);
+            EXPECT_EQ(gf_getdate(field).text(), "2026-10-01") << typed << x;
+        }
     Desk::press(field, Qt::Key_Home);
     Desk::press(field, Qt::Key_Up);
     Desk::type(field, "-"); // on to the month

@@ -93,6 +93,18 @@ TEST_F(CounterSettlement, BeginsWithThePayment) {
     EXPECT_EQ(itemOf("WX1"), "320 80 100 已付部分款");
 }
 
+// The 0 stood there already; typed, it means that nothing is paid.
+TEST_F(CounterSettlement, GrantsADiscountToWhoPaysLater) {
+    settle(repair, [](Dialog& w) {
+        Desk::type(w, "0");
+        Desk::press(w, Qt::Key_Return);
+        Desk::enter(w.dw_2, 1, "yhje", "30");
+        Desk::answer(2);
+        save(w, "存盘成功!");
+    });
+    EXPECT_EQ(itemOf("WX1"), "200 80 220 已付部分款");
+}
+
 TEST_F(CounterSettlement, PaysARefundBackWithoutAMinus) {
     item("TH1", "xsth", "-80");
     settle({.yw_code = "TH1", .khcode = "QXKH-1"}, [](Dialog& w) {

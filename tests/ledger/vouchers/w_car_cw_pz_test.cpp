@@ -174,6 +174,17 @@ TEST_F(Vouchers, TenLinesWithoutTheMouse) {
     EXPECT_EQ(w.dw_1.GetColumnName(), "pz_date") << "ready for the next voucher";
 }
 
+TEST_F(Vouchers, AreKeptInCents) {
+    w_car_cw_pz& w = openVoucher();
+    fill(w);
+    Desk::enter(w.dw_2, 1, "pz_sr", "333.335");
+    Desk::clickCell(w.dw_2, 2, "pz_zc");
+    Desk::type(w, "333.333333"); // and not left
+    save(w);
+    EXPECT_EQ(row(lines, "pz_sr", "pz_km = '1001'"), "333.34");
+    EXPECT_EQ(row(lines, "pz_zc", "pz_km = '6602'"), "333.33");
+}
+
 // A subject that doesn't exist is not the one that begins alike.
 TEST_F(Vouchers, SubjectsAreTakenWholeAndMayBeEmptied) {
     w_car_cw_pz& w = openVoucher();

@@ -193,6 +193,15 @@ TEST_F(FieldHelp, AsksTheFieldToTakeTheResultOnly) {
     EXPECT_EQ(value("price"), "100");
 }
 
+TEST_F(FieldHelp, ForgetsACalculationThatIsLeft) {
+    window->dw_1.SetItem(1, "price", 8);
+    Desk::type(calculator().dw_1, "5*");
+    Desk::press(*openWindow("win_help_calculator"), Qt::Key_Escape);
+    EXPECT_FALSE(openWindow("win_help_calculator"));
+    EXPECT_EQ(window->dw_1.AcceptText(), 1);
+    EXPECT_EQ(value("price"), "8");
+}
+
 TEST_F(FieldHelp, CountsQuickClicks) {
     win_help_calculator& help = calculator();
     Desk::clickObject(help.dw_1, "b_1");

@@ -79,6 +79,22 @@ TEST_F(PaymentDialogs, TakeTheExactTotal) {
     EXPECT_EQ(row(items, "ysje by_3 bcfse bcsk bcye by_1"), "356.78 0 356.78 356.78 0 付讫");
 }
 
+// Typed as they stood: nothing is paid now.
+TEST_F(PaymentDialogs, GrantADiscountToWhoPaysLater) {
+    const auto answer = pay("w_jsjsd_fk", document("王五", "391"), [](w_fk& w) {
+        typePayment(w, "0");
+        Desk::enter(w.dw_1, 1, "by_3", "500");
+        Desk::answer(1);
+        Desk::click(w.cb_1);
+        EXPECT_EQ(Desk::lastBox().text, "优惠金额不能超过单据金额，请重新输入!");
+        Desk::enter(w.dw_1, 1, "by_3", "20");
+        Desk::answer(1);
+        Desk::click(w.cb_1);
+    });
+    EXPECT_EQ(answer, "0");
+    EXPECT_EQ(row(items, "ysje by_3 bcsk bcye"), "391 20 0 371");
+}
+
 TEST_F(PaymentDialogs, BookInCents) {
     supplier("0");
     pay("w_jsjh_fk", document("宏达配件", "250.336"), [](w_fk& w) {
