@@ -37,6 +37,10 @@ String w_car_daiban_baoxian_list::text(const QString& column) const {
     return row < 1 ? String(Null) : dw_main.GetItemString(row, column);
 }
 
+Decimal w_car_daiban_baoxian_list::amount() const {
+    return orZero(dw_main.GetItemDecimal(dw_main.GetRow(), "合计金额"));
+}
+
 // Filters ------------------------------------------------------------------------------------------------
 
 void w_car_daiban_baoxian_list::ue_search_today_add() {
@@ -88,10 +92,16 @@ void w_car_daiban_baoxian_list::ue_check() {
     const String number = text("业务编号");
     if (number.isNull())
         return;
+    if (dw_main.rereadRow(dw_main.GetRow()) == 0) {
+        MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
+        dw_main.Retrieve();
+        return;
+    }
     if (text("是否审核") == "1") {
         MessageBox("提示", audited);
         return;
     }
+    const Decimal seen = amount();
     const auto book = [&](Posting& posting) {
         const DateTime now = sqlca.ServerNow();
         posting.require(posting.tryExecute("update Car_daiban_baoxian_info_list set 是否审核 = '1', 审核人 = ?, "
@@ -103,7 +113,8 @@ void w_car_daiban_baoxian_list::ue_check() {
         posting.select("select 客户编码, 客户名称, 车牌号, 合计金额 from Car_daiban_baoxian_info_list "
                        "where 业务编号 = ?",
                        {number}, code, name, plate, total);
-        posting.require(bool(orZero(total) != 0), "该单合计金额为空或为零，不能审核！");
+        posting.require(bool(orZero(total) == seen), "该单的金额刚刚被其他用户修改，请核对后再审核。");
+        posting.require(bool(seen != 0), "该单合计金额为空或为零，不能审核！");
         Party::require(posting, code, name);
         Books::customers.add(posting,
                              {.code = code,
@@ -141,7 +152,8 @@ void w_car_daiban_baoxian_list::ue_uncheck() {
 void w_car_daiban_baoxian_list::confirm(const QString& step, const std::function<void(Posting&)>& book,
                                         const QString& success) {
     const QString question = "你确定要立即" + step + text("客户名称").text() + " " + text("车牌号").text() +
-                             " 的代办单 " + text("业务编号").text() + " 吗?";
+                             " 的代办单 " + text("业务编号").text() + "（合计 " + String(amount(), "#,##0.00").text() +
+                             "）吗?";
     if (MessageBox("提示信息", question, Icon::Exclamation, Buttons::YesNo, 2) == 1) {
         const Posted done = post(sqlca, book);
         MessageBox(done ? "提示！" : "提示", done ? success : done.why);

@@ -28,6 +28,7 @@ private:
     void filter(const String& rows);
     void openCard(const String& model, const String& number);
     String text(const QString& column) const; // of the current row, null without one
+    Decimal amount() const;                   // that it comes to
 
     // Asks about the current record, books, and shows the outcome.
     void confirm(const QString& step, const std::function<void(Posting&)>& book, const QString& success);

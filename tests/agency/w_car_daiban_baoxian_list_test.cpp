@@ -88,7 +88,7 @@ TEST_F(AgencyList, AfterAddingOneThatOneIsAudited) {
     Desk::answer(1);
     press(list, "审核");
     EXPECT_EQ(Desk::boxes()[Desk::boxes().size() - 2].text,
-              "你确定要立即审核张三 粤A12345 的代办单 WXDBBX-170106-01-0001 吗?");
+              "你确定要立即审核张三 粤A12345 的代办单 WXDBBX-170106-01-0001（合计 950.00）吗?");
     EXPECT_EQ(row(items, "yw_code ysje"), "WXDBBX-170106-01-0001 950");
 }
 
@@ -104,7 +104,7 @@ TEST_F(AgencyList, WhatHappenedMeanwhileCounts) {
     execute("update Car_daiban_baoxian_info_list set 合计金额 = 120, 客户名称 = '李四'");
     EXPECT_EQ(audit(list), "已审核成功");
     EXPECT_EQ(row(items, "kh ysje"), "李四 120");
-    EXPECT_EQ(audit(other), "该单已经审核，无需再审核！");
+    EXPECT_EQ(refusal(other, "审核"), "该单已经审核，无需再审核！");
     EXPECT_EQ(count(items), 1);
 
     // A discount while the question waits
@@ -121,6 +121,22 @@ TEST_F(AgencyList, WhatHappenedMeanwhileCounts) {
     Hooks::messageBox = box;
     EXPECT_EQ(refusal(list, "弃审"), "该单已经有付款记录，不能反审核");
     EXPECT_EQ(row(items, "by_3 bcye"), "5 115");
+}
+
+TEST_F(AgencyList, OnlyTheAmountThatWasSeenIsBooked) {
+    insurance("X1", Decimal(100));
+    auto& list = openList();
+    const auto box = Hooks::messageBox;
+    Hooks::messageBox = [&](const QString& caption, const QString& text, Icon icon, Buttons buttons, int usual) {
+        if (text.startsWith("你确定要立即审核"))
+            execute("update Car_daiban_baoxian_info_list set 合计金额 = 900"); // a colleague is quicker
+        return box(caption, text, icon, buttons, usual);
+    };
+    EXPECT_TRUE(QString::fromStdString(audit(list)).startsWith("该单的金额刚刚被其他用户修改"));
+    Hooks::messageBox = box;
+    EXPECT_EQ(count(items), 0);
+    EXPECT_EQ(audit(list), "已审核成功");
+    EXPECT_EQ(row(items, "ysje"), "900");
 }
 
 TEST_F(AgencyList, NothingIsOwedForAnEmptyTotal) {
