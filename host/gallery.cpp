@@ -122,8 +122,12 @@ void addParameters() {
                        .pjmc = value("select pjmc" + sold)};
     });
 
-    add({"win_report_choose_ckdj"},
-        [=] { return document("dw_repair_check_wtd_print1", someOrder, "wtd", "维修委托单"); });
+    add({"win_report_choose_ckdj"}, [=] {
+        str_print print = document("dw_repair_check_wtd_print1", someOrder, "wtd", "维修委托单");
+        print.alternatives[0] = {"dw_repair_check_wtd_print1", "维修委托单"};
+        print.alternatives[1] = {"r_wtd_print4", "车间施工单"};
+        return print;
+    });
     add({"win_report_choose"},
         [] { return document("r_xs_mx", "select yw_code from HY_qxqp_qipei_XS_outstore_main", "xsd", "配件销售单"); });
     add({"win_report_retrieve"}, [=] { return document("dw_repair_check_jsd_print5", someOrder, "", "结算单"); });

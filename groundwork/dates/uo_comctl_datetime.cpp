@@ -71,7 +71,7 @@ void uo_comctl_datetime::paintEvent(QPaintEvent*) {
 void uo_comctl_datetime::resizeEvent(QResizeEvent*) {
     const int boxed = box->isHidden() ? 0 : 20;
     box->setGeometry(6, 1, 18, height() - 2);
-    field->setGeometry(3 + boxed, 2, width() - 27 - boxed, height() - 4);
+    field->setGeometry(4 + boxed, 1, width() - 28 - boxed, height() - 4);
 }
 
 void uo_comctl_datetime::mousePressEvent(QMouseEvent*) {

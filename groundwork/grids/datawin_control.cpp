@@ -22,11 +22,14 @@ datawin_control::datawin_control(QWidget* parent, const QString& dataObject, con
             SetFocus();
     };
     doubleclicked += press; // quick clicks all count
+    mousemove += [this] { viewport()->update(); };
+    viewport()->setAttribute(Qt::WA_Hover);
     datawin_control::setDataObject(dataObject);
 }
 
 void datawin_control::setDataObject(const QString& name) {
     u_dw::setDataObject(name);
+    changeLayout().detail.color.value = "rgb(255,255,255)";
     if (definition() && RowCount() == 0)
         InsertRow(0);
     walked = 0;
@@ -57,13 +60,22 @@ bool datawin_control::isWalked() const { return hasFocus() && (hasLeftFields || 
 
 void datawin_control::paintEvent(QPaintEvent* event) {
     u_dw::paintEvent(event);
-    const QString name = buttons().value(walked);
-    if (!isWalked() || name.isEmpty())
-        return;
     QPainter painter(viewport());
+    painter.setPen(Look::line);
+    painter.drawLine(viewport()->rect().bottomLeft(), viewport()->rect().bottomRight());
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(Look::accent);
-    painter.drawRoundedRect(QRectF(cellRect(1, name)).adjusted(0.5, 0.5, -0.5, -0.5), 4, 4);
+    painter.setCompositionMode(QPainter::CompositionMode_Multiply); // the words stay as dark as they are
+    const QStringList names = buttons();
+    const QPoint mouse = viewport()->mapFromGlobal(QCursor::pos());
+    for (const QString& name : names) {
+        const QRectF place = QRectF(cellRect(1, name)).adjusted(0.5, 0.5, -0.5, -0.5);
+        const bool isHovered = viewport()->underMouse() && place.contains(mouse);
+        const bool isCurrent = isWalked() && name == names.value(walked);
+        painter.setPen(isCurrent ? QPen(Look::accent) : QPen(Qt::NoPen));
+        painter.setBrush(isHovered ? Look::selection.lighter(106) : QBrush(Qt::NoBrush));
+        if (isHovered || isCurrent)
+            painter.drawRoundedRect(place, 4, 4);
+    }
 }
 
 void datawin_control::focusOutEvent(QFocusEvent* event) {

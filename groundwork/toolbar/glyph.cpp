@@ -149,14 +149,13 @@ const QHash<QString, QString> pictures = {
 };
 
 // A picture is named like u_print_color or wtb_save.
-QPixmap picture(QString name) {
+QPixmap picture(QString name, int size) {
     static const QRegularExpression decoration("^(wtb|ws|u)_|_color$");
     if (!pictures.contains(name))
         name.remove(decoration);
     name = pictures.value(name, name);
     if (!drawings.contains(name))
         return {};
-    constexpr int size = 16;
     const double scale = qApp->devicePixelRatio();
     QPixmap drawn(QSize(size, size) * scale);
     drawn.setDevicePixelRatio(scale);

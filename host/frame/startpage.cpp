@@ -14,8 +14,8 @@
 
 namespace {
 constexpr int margin = 48, gap = 20;
-constexpr int cardWidth = 216, lineHeight = 30, headingHeight = 48, padding = 12;
-constexpr int top = 148;
+constexpr int cardWidth = 216, lineHeight = 27, headingHeight = 46, padding = 12;
+constexpr int top = 112;
 
 QString greeting(int hour) { return hour < 6 ? "夜深了" : hour < 12 ? "早上好" : hour < 18 ? "下午好" : "晚上好"; }
 } // namespace
@@ -83,11 +83,11 @@ void StartPage::paintEvent(QPaintEvent*) {
     const QDateTime now = Clock::workstation();
     painter.setPen(Look::text);
     painter.setFont(Look::font("黑体", 20, true));
-    painter.drawText(QRect(margin, 36, width() - margin, 40), Qt::AlignVCenter,
+    painter.drawText(QRect(margin, 20, width() - margin, 40), Qt::AlignVCenter,
                      gs_opername.text() + "，" + greeting(now.time().hour()));
     painter.setPen(Look::faint);
     painter.setFont(Look::font("宋体", 10, false));
-    painter.drawText(QRect(margin, 84, width() - margin, 24), Qt::AlignVCenter,
+    painter.drawText(QRect(margin, 64, width() - margin, 24), Qt::AlignVCenter,
                      QLocale(QLocale::Chinese).toString(now.date(), "yyyy年M月d日 dddd"));
 
     for (const Card& card : cards) {

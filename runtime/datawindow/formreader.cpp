@@ -31,13 +31,20 @@ void FormReader::placeFields() {
             add(object, Band::Detail);
     }
     placeOthers(shown, style.fieldHeight);
-    layout.detail.height = style.height ? lowerEdge(Band::Detail) + 8 : std::max(edge, lowerEdge(Band::Detail) + 8);
+    if (isBar())
+        layout.detail.height = lowerEdge(Band::Detail) + style.top;
+    else
+        layout.detail.height = style.height ? lowerEdge(Band::Detail) + 8 : std::max(edge, lowerEdge(Band::Detail) + 8);
 }
 
 FormStyle FormReader::readStyle() {
     FormStyle style;
-    if (definition.kind == Definition::Panel)
-        style.top = style.left = style.gap = style.columnGap = 16;
+    if (isBar()) { // like the toolbars
+        style.top = 24;
+        style.left = 27;
+        style.fieldHeight = 144;
+        style.columnGap = 9;
+    }
     if (const YamlNode size = root["size"]) {
         const auto both = size.numbers(2);
         style.width = both[0];
@@ -86,9 +93,9 @@ void FormReader::placeOthers(const QStringList& shown, int fieldHeight) {
 
 // A text without words lies over picture and caption and takes the click.
 void FormReader::addPress(const LayoutObject& button, const Press& press) {
-    constexpr int pictureWidth = 73, pictureHeight = 64, space = 18;
+    constexpr int pictureHeight = 80;
     const QRect& place = button.place;
-    int x = place.x() + space;
+    int x = place.x() + pressMargin;
     if (!press.picture.isEmpty()) {
         LayoutObject picture;
         picture.kind = LayoutObject::Picture;
@@ -96,9 +103,10 @@ void FormReader::addPress(const LayoutObject& button, const Press& press) {
         picture.text.value = press.picture;
         picture.place = {x, place.y() + (place.height() - pictureHeight) / 2, pictureWidth, pictureHeight};
         add(picture, Band::Detail);
-        x += pictureWidth;
+        x += pictureWidth + pictureGap;
     }
     LayoutObject caption = textObject("t_" + button.name.mid(int(strlen("button_"))), press.caption);
+    caption.color.value = "0"; // a label would be fainter
     caption.place = {x, place.y(), place.x() + place.width() - x, place.height()};
     add(caption, Band::Detail);
     add(button, Band::Detail);

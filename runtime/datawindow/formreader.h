@@ -9,6 +9,7 @@ public:
 
 private:
     void placeFields() override;
+    bool isBar() const { return definition.kind == Definition::Panel && root["screen"]; }
     FormStyle readStyle();
     FormLines usualLines();
     void placeOthers(const QStringList& shown, int fieldHeight);

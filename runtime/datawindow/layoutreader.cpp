@@ -125,7 +125,8 @@ FormCell LayoutReader::readInlineCell(const YamlNode& node) {
     if (const YamlNode press = node["press"]) {
         object = textObject("button_" + press.text(), "");
         presses[object.name] = {node["text"].text(), node["picture"].text()};
-        field.width = widthOf(node["text"].text()) + (node["picture"] ? 73 : 0) + 64;
+        field.width =
+            widthOf(node["text"].text()) + (node["picture"] ? pictureWidth + pictureGap : 0) + 2 * pressMargin + 9;
         cell.field = field;
         return cell;
     }

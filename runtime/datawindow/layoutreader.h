@@ -24,6 +24,7 @@ protected:
         QString caption, picture;
     };
     std::map<QString, Press> presses;
+    static constexpr int pressMargin = 37, pictureWidth = 91, pictureGap = 18; // 8, 20 and 4 pixels
 
     // Printable width of an A4 sheet in units, upright and across.
     static constexpr int uprightWidth = 3282, acrossWidth = 4786;

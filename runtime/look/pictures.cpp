@@ -4,7 +4,7 @@
 #include <QDir>
 #include <QHash>
 
-QPixmap Pictures::find(const QString& path) {
+QPixmap Pictures::find(const QString& path, int size) {
     static const auto files = [] {
         QHash<QString, QString> found; // name in small letters, with and without its ending
         for (const auto& folder : {QStringLiteral(":/pictures"), QCoreApplication::applicationDirPath() + "/pictures"})
@@ -20,7 +20,8 @@ QPixmap Pictures::find(const QString& path) {
     name = name.mid(name.lastIndexOf('/') + 1).trimmed();
     if (name.endsWith('!')) // a stock picture
         name.chop(1);
-    const auto known = loaded.constFind(name);
+    const QString key = name + ' ' + QString::number(size);
+    const auto known = loaded.constFind(key);
     if (known != loaded.cend())
         return *known;
     auto file = files.value(name);
@@ -28,6 +29,6 @@ QPixmap Pictures::find(const QString& path) {
         file = files.value(name.section('.', 0, -2));
     QPixmap picture = file.isEmpty() ? QPixmap() : QPixmap(file);
     if (picture.isNull() && draw)
-        picture = draw(name.section('.', 0, 0));
-    return *loaded.insert(name, picture);
+        picture = draw(name.section('.', 0, 0), size);
+    return *loaded.insert(key, picture);
 }

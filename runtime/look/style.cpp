@@ -1,6 +1,6 @@
 #include "runtime/look/style.h"
 
-#include "runtime/look/look.h"
+#include "runtime/look/field.h"
 
 #include <QPainter>
 #include <QStyleFactory>
@@ -13,12 +13,12 @@ QColor mix(const QColor& a, const QColor& b, int part) {
     return {between(a.red(), b.red()), between(a.green(), b.green()), between(a.blue(), b.blue())};
 }
 
-void box(QPainter& painter, const QRect& place, const QColor& fill, const QColor& border, qreal radius) {
+void box(QPainter& painter, const QRectF& place, const QColor& fill, const QColor& border, qreal radius) {
     painter.save();
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(border);
     painter.setBrush(fill);
-    painter.drawRoundedRect(QRectF(place).adjusted(0.5, 0.5, -0.5, -0.5), radius, radius);
+    painter.drawRoundedRect(place.adjusted(0.5, 0.5, -0.5, -0.5), radius, radius);
     painter.restore();
 }
 
@@ -54,10 +54,10 @@ void button(QPainter& painter, const QStyleOption& option) {
 }
 
 void field(QPainter& painter, const QStyleOption& option, bool isReadOnly) {
-    const bool isEnabled = option.state & QStyle::State_Enabled;
-    const bool hasFocus = isEnabled && !isReadOnly && option.state & QStyle::State_HasFocus;
-    const QColor paper = option.palette.color(QPalette::Base);
-    box(painter, option.rect, isEnabled && !isReadOnly ? paper : Look::window, hasFocus ? Look::accent : Look::line, 3);
+    if (isReadOnly || !(option.state & QStyle::State_Enabled))
+        return Look::flatField(painter, option.rect);
+    Look::field(painter, option.rect, option.palette.color(QPalette::Base),
+                option.state & QStyle::State_HasFocus ? Look::accent : Look::fieldEdge);
 }
 
 void checkMark(QPainter& painter, const QStyleOption& option, bool isRound) {
@@ -106,6 +106,10 @@ void cross(QPainter& painter, const QStyleOption& option) {
     painter.restore();
 }
 } // namespace
+
+void Look::field(QPainter& painter, const QRectF& place, const QColor& paper, const QColor& edge) {
+    box(painter, place, paper, edge, 3);
+}
 
 Style::Style() : QProxyStyle(QStyleFactory::create("fusion")) {}
 

@@ -1,5 +1,6 @@
 #include "runtime/view/celleditor.h"
 
+#include "runtime/look/field.h"
 #include "runtime/view/painter.h"
 #include "runtime/view/words.h"
 
@@ -171,10 +172,8 @@ void CellEditor::resizeEvent(QResizeEvent*) {
 
 void CellEditor::paintEvent(QPaintEvent*) {
     QPainter painter(this);
-    painter.fillRect(rect(), Look::paper);
     const auto color = focusProxy()->hasFocus() ? Look::accent : Look::faint; // typed text waits without the focus
-    painter.setPen(Look::hairline(painter, color));
-    painter.drawRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5));
+    Look::field(painter, rect(), Look::paper, color);
     if (hasArrow)
         Painter::arrow(painter, rect(), color);
 }

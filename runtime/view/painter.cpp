@@ -1,5 +1,6 @@
 #include "runtime/view/painter.h"
 
+#include "runtime/look/field.h"
 #include "runtime/look/pictures.h"
 #include "runtime/view/choices.h"
 #include "runtime/view/words.h"
@@ -19,6 +20,13 @@ bool isFigure(const Painter::Context& context, const LayoutObject& object) {
         return false;
     const auto type = context.store.definition()->columns[static_cast<size_t>(object.column - 1)].type;
     return type != Schema::Text && type != Schema::Blob;
+}
+
+// An amount in a grid that says nothing.
+bool isZero(const Painter::Context& context, const LayoutObject& object, const QString& text) {
+    return text.startsWith('0') && !context.onPaper && context.store.layout().style == Layout::Grid &&
+           object.align & Qt::AlignRight && isFigure(context, object) &&
+           std::ranges::all_of(text, [](QChar c) { return c == '0' || c == '.'; });
 }
 
 // Relative luminance, from 0 to 1.
@@ -193,21 +201,23 @@ void straightLine(QPainter& painter, const Painter::Context& context, const Layo
 // What the words stand on then.
 QColor paintGround(QPainter& painter, const Painter::Context& context, const LayoutObject& object, long row,
                    const QRectF& place, const Face& face) {
-    const auto edge = Look::line.darker(108);
     auto ground = groundOf(context, object, row);
     if (!ground.alpha() && face.isField)
         ground = context.selected ? context.behind : face.isEnabled ? Look::paper : Look::flat;
+    if (face.isField && !face.inTable) {
+        Look::field(painter, place, ground, face.isEnabled ? Look::fieldEdge : ground);
+        return ground;
+    }
     if (!ground.alpha())
         ground = context.behind;
     else if (!context.onPaper || ground != context.behind) // it would cover the line above
         painter.fillRect(place, ground);
     if (face.isField) {
-        if (face.isEnabled)
-            frame(painter, face.inTable ? place.adjusted(0, 0, 1, 1) : place, edge);
+        frame(painter, place.adjusted(0, 0, 1, 1), Look::fieldEdge);
     } else if (object.kind == LayoutObject::Rectangle && object.border == 0) {
         frame(painter, place, object.color.isSet() ? inkOf(context, object, row, ground) : Look::inked);
     } else if (object.border && object.edit.kind != EditStyle::CheckBox && object.edit.kind != EditStyle::Radio) {
-        frame(painter, place, context.onPaper ? Look::inked : object.border == 5 ? Look::accent : edge);
+        frame(painter, place, context.onPaper ? Look::inked : object.border == 5 ? Look::accent : Look::fieldEdge);
     }
     return ground;
 }
@@ -236,7 +246,8 @@ void picture(QPainter& painter, const Painter::Context& context, const LayoutObj
         shown.moveCenter(place.center());
         if (!picture.isNull())
             painter.drawPixmap(shown, picture, picture.rect());
-    } else if (const QPixmap picture = Pictures::find(object.text.text(context.values, row)); !picture.isNull()) {
+    } else if (const QPixmap picture = Pictures::find(object.text.text(context.values, row), qRound(place.height()));
+               !picture.isNull()) {
         painter.drawPixmap(place, picture, picture.rect());
     }
 }
@@ -393,7 +404,7 @@ void object(QPainter& painter, const Context& context, const LayoutObject& objec
     if (object.kind == LayoutObject::Button || face.isRaised)
         return button(painter, context, object, place, text(context, object, row));
     const auto ground = paintGround(painter, context, object, row, place, face);
-    painter.setPen(face.isLabel ? Look::faint.darker(120) : inkOf(context, object, row, ground));
+    painter.setPen(face.isLabel ? Look::label : inkOf(context, object, row, ground));
     if (face.isEditor && object.edit.kind == EditStyle::CheckBox)
         Choices::paintCheckBox(painter, context, object, row, place, face.isEnabled);
     else if (face.isEditor && object.edit.kind == EditStyle::Radio)
@@ -410,6 +421,8 @@ void object(QPainter& painter, const Context& context, const LayoutObject& objec
             words.place.adjust(object.align & Qt::AlignRight ? sortMark - 4 : 0, 0,
                                object.align & Qt::AlignRight ? 0 : 4 - sortMark, 0);
         }
+        if (isZero(context, object, words.text) && painter.pen().color() == Look::text)
+            painter.setPen(Look::inked);
         if (!words.text.isEmpty())
             words.paint(painter);
         if (face.isField && face.isEnabled && drops(context, object))

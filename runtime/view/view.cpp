@@ -1,5 +1,6 @@
 #include "runtime/view/view.h"
 
+#include "runtime/look/field.h"
 #include "runtime/print/preview.h"
 #include "runtime/window/script.h"
 
@@ -367,7 +368,7 @@ void DataWindow::View::paintStrip(QPainter& painter, const Painter::Context& con
         if (row == pressedRow && !pressedName.isEmpty())
             within.pressed = dw.layout().find(pressedName);
         within.selected = dw.IsSelected(row);
-        const bool isFaded = dw.layout().style == Layout::Grid && !hasFocus();
+        const bool isFaded = dw.layout().style == Layout::Grid && !hasFocus() && !rowIndicator;
         within.faded = isFaded && row == dw.GetRow();
         const auto color = !within.selected ? rowColors[(row - 1) % 2]
                            : isFaded        ? Look::faded(Look::selection)
@@ -394,9 +395,7 @@ void DataWindow::View::paintCurrentCell(QPainter& painter, const Painter::Contex
         plain.background = {"rgb(255,255,255)", {}};
         Painter::object(painter, context, plain, row, rowPlace(row).topLeft());
     }
-    painter.setPen(Look::hairline(painter, Look::accent));
-    painter.setBrush(Qt::NoBrush);
-    painter.drawRect(QRectF(place).adjusted(0.5, 0.5, -0.5, -0.5));
+    Look::field(painter, place, Qt::transparent, Look::accent);
     if (cell->edit.kind == EditStyle::Codes || cell->edit.kind == EditStyle::List) {
         painter.fillRect(place.adjusted(place.width() - Painter::arrowWidth, 1, -1, -1), Look::paper);
         Painter::arrow(painter, place, Look::accent);

@@ -3,6 +3,7 @@
 SingleLineEdit::SingleLineEdit(QWidget* parent, const String& text, const QRect& place)
     : QLineEdit(text.text(), parent), Control(this, parent, place), known(text.text()), before(known) {
     declare("modified", modified);
+    setTextMargins(2, 0, 2, 0); // the text stands where forms have it
     connect(this, &QLineEdit::returnPressed, this, &SingleLineEdit::tellModified);
     connect(this, &QLineEdit::textEdited, this, &SingleLineEdit::shape);
     connect(this, &QLineEdit::textChanged, this, [this] { before = QLineEdit::text(); });

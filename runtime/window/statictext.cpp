@@ -1,5 +1,7 @@
 #include "runtime/window/statictext.h"
 
+#include "runtime/look/field.h"
+
 #include <QMouseEvent>
 
 StaticText::StaticText(QWidget* parent, const String& text, const QRect& place)
@@ -8,6 +10,7 @@ StaticText::StaticText(QWidget* parent, const String& text, const QRect& place)
     declare("doubleclicked", doubleclicked);
     setTextFormat(Qt::PlainText);
     setMouseTracking(true);
+    TextColor(Look::label);
     Align(Qt::AlignLeft);
     Text(text);
 }

@@ -6,7 +6,7 @@ static WindowClass<w_fb_type> w_fb_type_("w_fb_type");
 
 w_fb_type::w_fb_type() {
     Title("供应商类型定义");
-    Resize(2016, 1432);
+    Resize(3560, 1432);
     dw_2.buttonpressed += [this](const String& button) {
         press(button);
         return 1;
@@ -26,6 +26,12 @@ void w_fb_type::press(const String& button) {
         dw_1.ScrollNextRow();
     else if (button == "button_prev")
         dw_1.ScrollPriorRow();
+}
+
+void w_fb_type::resize(long type, long width, long height) {
+    win_respones_base::resize(type, width, height);
+    dw_2.Resize(int(width), dw_2.Height());
+    dw_1.Resize(int(width), int(height) - dw_1.Y());
 }
 
 void w_fb_type::open() {

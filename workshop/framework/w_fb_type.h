@@ -11,11 +11,12 @@ class w_fb_type : public win_respones_base {
 public:
     w_fb_type();
 
-    datawin_base dw_1{this, "", {14, 248, 1966, 1060}};
-    datawin_control dw_2{this, "d_fb_gys_type_button", {23, 12, 1893, 232}};
+    datawin_base dw_1{this, "", {0, 192, 3480, 1240}};
+    datawin_control dw_2{this, "d_fb_gys_type_button", {0, 0, 3480, 192}};
 
 public slots:
     void open() override;
+    void resize(long type, long width, long height) override;
     long closequery() override { return keepChanges("正在关闭..."); }
     long ue_retrieve() override;         // drops what was changed
     long ue_insert() override;           // an empty row at the end

@@ -4,7 +4,7 @@
 #include "runtime/values/functions.h"
 
 namespace {
-constexpr int usualHeight = 70;
+constexpr int usualHeight = 48;
 
 bool isPane(int pane) { return pane >= 2 && pane <= 6; }
 Long notNegative(Long value) { return value > 0 ? value : Long(0); }
@@ -24,8 +24,8 @@ win_mdi_base& win_main_base::frame() const {
 void win_main_base::open() {
     win_base::open();
     frame().microhelp.read_default_status(microhelp_status);
-    frame().OpenUserObjectWithParm(toolbar, static_cast<Window*>(this), 0, 200);
-    toolbar->Visible(false); // until the sheet comes to the front
+    OpenUserObjectWithParm(toolbar, static_cast<Window*>(this), 0, 0);
+    toolbar->Visible(false); // until it has buttons
     toolbar->toolbar_buttonpressed += [this](const String& name) { return toolbar_buttonpressed(name); };
     toolbar->itemchanged +=
         [this](long row, const DwObject& object, const String& data) { return toolbar_itemchanged(row, object, data); };
@@ -38,27 +38,25 @@ void win_main_base::open() {
 void win_main_base::close() {
     win_base::close();
     frame().microhelp.set_default_status();
-    frame().CloseUserObject(toolbar);
-    frame().resize(0, 0, 0);
     if (w_main)
         w_main->PostEvent("ue_menu");
 }
 
-void win_main_base::activate() { frame().showToolbar(toolbar); }
-
-// Not when a dialog or another application has come to the front.
-void win_main_base::deactivate() {
-    if (frame().mdi_1.currentSubWindow() != parentWidget())
-        frame().showToolbar(nullptr);
+void win_main_base::resize(long type, long width, long height) {
+    win_base::resize(type, width, height);
+    if (toolbar)
+        toolbar->Resize(int(width), toolbar->Height());
 }
+
+int win_main_base::toolbarHeight() const { return toolbar && toolbar->Visible() ? toolbar->Height() : 0; }
 
 void win_main_base::set_toolbar(const String& tool_bar_name, const String& tool_bar_title) {
     existing(toolbar.data()).setDataObject(Trim(tool_bar_name).text());
     const QString title = Escape(Trim(tool_bar_title)).text();
     if (!title.isEmpty())
         toolbar->Modify("title_a.text='" + title + "' title_b.text='" + title + "'");
-    if (frame().toolbar == toolbar)
-        frame().showToolbar(toolbar);
+    toolbar->Visible(!toolbar->dataObject().isEmpty());
+    resize(0, WorkSpaceWidth(), WorkSpaceHeight());
 }
 
 void win_main_base::set_toolbar(const String& tool_bar_name, const String& tool_bar_title, Long pheight) {

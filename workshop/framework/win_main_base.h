@@ -3,14 +3,14 @@
 #include "workshop/framework/win_base.h"
 #include "workshop/framework/win_mdi_base.h"
 
-// A document sheet in the frame. It has a toolbar of its own there and writes panes of the status bar.
+// A document sheet in the frame. It has a toolbar of its own and writes panes of the status bar.
 class win_main_base : public win_base {
     Q_OBJECT
 
 public:
     win_main_base();
 
-    // The object with the buttons, and its title; the height is in pixels, 70 when it makes no sense.
+    // The object with the buttons, and its title; the height is in pixels, 48 when it makes no sense.
     void set_toolbar(const String& tool_bar_name, const String& tool_bar_title);
     void set_toolbar(const String& tool_bar_name, const String& tool_bar_title, Long pheight);
     void set_toolbar_protect(const String& button_name, bool on_off); // greyed and silent
@@ -28,8 +28,7 @@ public:
 public slots:
     void open() override;
     void close() override;
-    void activate() override;
-    void deactivate() override;
+    void resize(long type, long width, long height) override; // descendants leave room for the toolbar
     void timer() override;
     void key(long code, long flags) override;
     void mousemove(long flags, long x, long y) override;
@@ -41,6 +40,8 @@ public slots:
     virtual void ue_other() {}
 
 protected:
+    int toolbarHeight() const; // 0 while it shows none
+
     st_microhelp_status microhelp_status; // as this sheet left the panes
     QPointer<datawin_toolbar> toolbar;
     String is_file;      // where the pictures are: 00.bmp, 01.bmp …

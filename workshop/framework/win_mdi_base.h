@@ -5,7 +5,7 @@
 #include "runtime/window/mdiclient.h"
 #include "runtime/window/window.h"
 
-// The frame in which sheets are shown, between the toolbar of the sheet in front and the status bar.
+// The frame in which sheets are shown, above the status bar.
 class win_mdi_base : public Window {
     Q_OBJECT
 
@@ -14,9 +14,6 @@ public:
 
     MdiClient mdi_1{this, {0, 0, 3173, 1532}};
     u_microhelp microhelp{this, {0, 1532, 3173, 84}};
-    QPointer<datawin_toolbar> toolbar;
-
-    void showToolbar(datawin_toolbar* other); // in place of the present one; null: none
 
 public slots:
     void resize(long type, long width, long height) override;

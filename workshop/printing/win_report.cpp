@@ -28,8 +28,8 @@ void win_report::open() {
 
 void win_report::resize(long, long width, long height) {
     const int edge = Units::y(2);
-    const int panel = std::as_const(dw_contral).layout().detail.height + 2 * edge;
-    dw_contral.Move(0, edge);
+    const int panel = std::as_const(dw_contral).layout().detail.height;
+    dw_contral.Move(0, 0);
     dw_contral.Resize(int(width), panel);
     dw_report.Move(edge, panel + edge);
     dw_report.Resize(int(width) - 2 * edge, int(height) - panel - 2 * edge);

@@ -27,6 +27,7 @@ public:
 public slots:
     void open() override;
     void ue_open() override;
+    void resize(long type, long width, long height) override;
 
 private:
     void filter();

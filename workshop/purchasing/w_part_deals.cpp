@@ -32,5 +32,6 @@ void w_part_deals::open() {
     st_6.Text(ist_jyls.pjbm);
     dw_1.SetTransObject(sqlca);
     dw_1.Retrieve(ist_jyls.*kind.arguments[0], ist_jyls.*kind.arguments[1]);
-    hidePurchasePrices(dw_1);
+    if (!kind.isOfCustomer) // what he paid is no purchase price
+        hidePurchasePrices(dw_1);
 }

@@ -47,7 +47,7 @@ const Dialog sale{
 const Dialog saleRefund{
     .title = "销售退货付款",
     .size = {2354, 1924},
-    .entry = {"d_jsxsth_fk", {69, 492, 2231, 1096}},
+    .entry = {"d_jsxsth_fk", {69, 492, 2190, 1096}},
     .help = {{pay, {105, 156, 2217, 76}}, {"生成收款单,并纪录应收应付款。", {105, 248, 1303, 76}}},
     .helpFrame = {46, 48, 2244, 352},
     .formFrame = {46, 420, 2244, 1200},

@@ -5,6 +5,13 @@
 static WindowClass<w_repair_car_chezhu_huizong_search> opened("w_repair_car_chezhu_huizong_search");
 static WindowClass<w_repair_car_jiesuan_case_report> byState("w_repair_car_jiesuan_case_report");
 
+void w_owner_report::resize(long type, long width, long height) {
+    const int scrollBar = 64, sheet = std::as_const(dw_report).layout().width() + scrollBar;
+    dw_report.Move(std::max(0, (int(width) - sheet) / 2), dw_report.Y());
+    w_report_class::resize(type, width, height);
+    dw_report.Resize(std::min(int(width), sheet), dw_report.Height());
+}
+
 w_repair_car_chezhu_huizong_search::w_repair_car_chezhu_huizong_search() {
     Title("车主汇总表");
     st_1.Text("开单时间从：");

@@ -2,8 +2,16 @@
 
 #include "groundwork/documents/w_report_class.h"
 
+// A printed sheet's width of rows, in the middle of the window.
+class w_owner_report : public w_report_class {
+    Q_OBJECT
+
+public slots:
+    void resize(long type, long width, long height) override;
+};
+
 // Work orders by car owner, opened in a period.
-class w_repair_car_chezhu_huizong_search : public w_report_class {
+class w_repair_car_chezhu_huizong_search : public w_owner_report {
     Q_OBJECT
 
 public:
@@ -13,7 +21,7 @@ public:
 };
 
 // Work orders by state and car owner, of vehicles that came in a period.
-class w_repair_car_jiesuan_case_report : public w_report_class {
+class w_repair_car_jiesuan_case_report : public w_owner_report {
     Q_OBJECT
 
 public:

@@ -29,16 +29,19 @@ w_jsd_main::w_jsd_main() {
 void w_jsd_main::open() {
     SetPointer(Qt::WaitCursor);
     win_main_base::open();
-    set_toolbar("d_kcdb_button", Title(), 70);
+    set_toolbar("d_kcdb_button", Title(), 48);
     dw_1.Retrieve();
+    dw_1.SetFocus();
     ue_open();
 }
 
-void w_jsd_main::resize(long, long width, long height) {
-    const int notes = int(height) * 3 / 5;
+void w_jsd_main::resize(long type, long width, long height) {
+    win_main_base::resize(type, width, height);
+    const int top = toolbarHeight(), notes = (int(height) - top) * 3 / 5;
+    dw_1.Move(0, top);
     dw_1.Resize(int(width), notes);
-    dw_2.Move(0, notes + 16);
-    dw_2.Resize(int(width), int(height) - notes - 16);
+    dw_2.Move(0, top + notes + 16);
+    dw_2.Resize(int(width), int(height) - dw_2.Y());
 }
 
 long w_jsd_main::toolbar_buttonpressed(const String& pressed_who) {

@@ -15,7 +15,7 @@ public:
 
     void open() override {
         win_main_base::open();
-        set_toolbar("d_kcdb_button", "O'Neill~t收款单", 70);
+        set_toolbar("d_kcdb_button", "O'Neill~t收款单", 48);
     }
     void ue_close() override { Close(*this); }
     long toolbar_buttonpressed(const String& name) override {
@@ -28,7 +28,7 @@ public:
 
     QStringList pressed;
 };
-WindowClass<TestSheet> first("test_sheet"), second("test_sheet_2");
+WindowClass<TestSheet> registered("test_sheet");
 
 class DocumentSheet : public TestDesk {
 protected:
@@ -52,18 +52,24 @@ protected:
     TestFrame* frame = nullptr;
 };
 
-// Toolbar, sheets and status bar share the frame without a gap.
-void expectLaidOut(const TestFrame& frame, int barHeight) {
-    EXPECT_EQ(frame.mdi_1.Y(), barHeight);
+// Sheets and status bar share the frame without a gap.
+void expectLaidOut(const TestFrame& frame) {
+    EXPECT_EQ(frame.mdi_1.Y(), 0);
     EXPECT_EQ(frame.microhelp.Y(), frame.mdi_1.Y() + frame.mdi_1.Height());
     EXPECT_EQ(frame.microhelp.Height(), 84);
     EXPECT_EQ(frame.microhelp.Y() + 84, frame.WorkSpaceHeight());
 }
 
 TEST_F(DocumentSheet, OpensWithItsToolbarAndClosesOnEsc) {
-    expectLaidOut(*frame, 0);
     TestSheet& sheet = openSheet("test_sheet");
-    expectLaidOut(*frame, 280);
+    expectLaidOut(*frame);
+    const auto expectBar = [&](bool shown) {
+        EXPECT_EQ(sheet.bar().isVisible(), shown);
+        EXPECT_EQ(sheet.bar().window(), &sheet) << "below the tabs";
+        EXPECT_EQ(sheet.bar().Height(), 192);
+        EXPECT_EQ(sheet.bar().Width(), sheet.WorkSpaceWidth());
+    };
+    expectBar(true);
     EXPECT_EQ(sheet.bar().Describe("title_a.text").text(), "O'Neill~t收款单");
 
     Desk::clickObject(sheet.bar(), "button_next");
@@ -72,9 +78,9 @@ TEST_F(DocumentSheet, OpensWithItsToolbarAndClosesOnEsc) {
     EXPECT_EQ(sheet.pressed, QStringList("button_next"));
 
     sheet.set_toolbar("", "");
-    expectLaidOut(*frame, 0);
+    expectBar(false);
     sheet.set_toolbar("d_kcdb_button", "", 1);
-    expectLaidOut(*frame, 280);
+    expectBar(true);
 
     Desk::press(sheet, Qt::Key_Return);
     EXPECT_TRUE(openWindow("test_sheet"));
@@ -82,22 +88,6 @@ TEST_F(DocumentSheet, OpensWithItsToolbarAndClosesOnEsc) {
     EXPECT_FALSE(openWindow("test_sheet"));
     Desk::settle();
     EXPECT_EQ(frame->closedSheets, 1);
-    expectLaidOut(*frame, 0);
-}
-
-TEST_F(DocumentSheet, ShowsTheToolbarOfTheSheetInFront) {
-    TestSheet& one = openSheet("test_sheet");
-    TestSheet& two = openSheet("test_sheet_2");
-    EXPECT_FALSE(one.bar().isVisible());
-    EXPECT_TRUE(two.bar().isVisible());
-    frame->mdi_1.setActiveSubWindow(frame->mdi_1.subWindowList().first());
-    Desk::settle();
-    EXPECT_TRUE(one.bar().isVisible());
-    EXPECT_FALSE(two.bar().isVisible());
-    Close(one);
-    Desk::settle();
-    EXPECT_TRUE(two.bar().isVisible());
-    expectLaidOut(*frame, 280);
 }
 
 TEST_F(DocumentSheet, WritesPanes) {

@@ -1,3 +1,4 @@
+#include "common/globals.h"
 #include "common/structures.h"
 #include "runtime/print/preview.h"
 #include "tests/support/office.h"
@@ -71,6 +72,13 @@ TEST_F(PartLookUps, TheLatestFifteenSalesUntilSomethingElseIsUsed) {
     EXPECT_EQ(open<w_part_deals>("w_xs_jhls", deal).dw_1.RowCount(), 3);
     Desk::activate(nullptr);
     EXPECT_FALSE(openWindow("w_xs_jhls"));
+}
+
+TEST_F(PartLookUps, WhatACustomerPaidIsNoSecretPurchasePricesAre) {
+    pjjj_right = false;
+    const st_jyls deal{.khmc = "宋佳", .pjbm = "0001", .pjmc = "刹车片"};
+    for (const auto& [window, shown] : {std::pair("w_xs_jyls", "1"), {"w_xs_jhls", "!"}})
+        EXPECT_EQ(open<w_part_deals>(window, deal).dw_1.Describe("je.visible").text(), shown);
 }
 
 TEST_F(PartLookUps, AHistoryIsPrintedAsItIsShown) {

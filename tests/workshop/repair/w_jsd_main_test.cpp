@@ -29,7 +29,7 @@ protected:
     }
 
     void press(const char* button) {
-        auto* const bar = window->ParentWindow()->findChild<datawin_toolbar*>();
+        auto* const bar = window->findChild<datawin_toolbar*>();
         Desk::clickObject(*bar, QString("button_") + button);
     }
     void add(const char* amount) { // the cursor stays in the field
