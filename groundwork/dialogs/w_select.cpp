@@ -37,6 +37,7 @@ w_select::w_select(const String& title, const std::vector<Source>& sources) : so
         code == Keyboard::Up ? dw_1.ScrollPriorRow() : dw_1.ScrollNextRow();
         return 1;
     };
+    dw_1.searched();
     dw_1.SetRowFocusIndicator(true); // Enter takes it while the name is typed
     dw_1.keyenter += [this] {
         choose();

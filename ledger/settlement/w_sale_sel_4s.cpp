@@ -61,6 +61,7 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     dw_free.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_free); };
 
     dw_grid.clicked += [this](long, long, long row, const DwObject&) { load(row); };
+    dw_grid.searched();
     dw_grid.SetRowFocusIndicator(true); // Enter takes it while the name is typed
     dw_grid.doubleclicked += [this](long, long, long row, const DwObject&) {
         if (row > 0)

@@ -14,8 +14,11 @@ w_help_history::w_help_history() {
     setKind(Main);
     Title("交易历史");
     Resize(2679, 1680);
-    for (uo_comctl_datetime* const date : {&uo_1, &uo_2})
+    for (uo_comctl_datetime* const date : {&uo_1, &uo_2}) {
         date->style(uo_comctl_datetime::LongFormat | uo_comctl_datetime::ShowNone);
+        date->date(Null); // all of them show
+    }
+    dw_1.searched();
     cb_1.Cancel(true);
     cb_1.clicked += [this] { Close(*this); };
     cb_2.clicked += [this] { filter(); };

@@ -86,6 +86,9 @@ TEST_F(PartLookUps, AHistoryIsPrintedAsItIsShown) {
     auto& history = open<w_help_history>("w_help_history", str_kccx{.sp_code = "0001", .history = 1});
     EXPECT_EQ(history.dw_1.RowCount(), 3);
     EXPECT_GT(history.WorkSpaceWidth(), 2500); // though dialogs are smaller
+    EXPECT_GT(history.dw_1.Width(), history.WorkSpaceWidth() - 50);
+    Desk::click(history.cb_2);
+    EXPECT_EQ(history.dw_1.RowCount(), 3) << "no date, no limit";
     history.uo_1.date(Date(2017, 1, 1));
     history.uo_2.date(Date(2017, 1, 5));
     Desk::click(history.cb_2);
