@@ -4,12 +4,17 @@
 #include "runtime/datawindow/posting.h"
 #include "runtime/values/functions.h"
 
+static const Partners* keeperOf(const String& code) {
+    for (const Partners* const kind :
+         {&Partners::repairCustomers, &Partners::retailCustomers, &Partners::vehicleCustomers, &Partners::suppliers})
+        if (kind->owns(code))
+            return kind;
+    return nullptr;
+}
+
 std::optional<Party> Party::read(const String& code) {
     const auto orNone = [](const QString& column) { return column.isEmpty() ? QStringLiteral("''") : column; };
-    for (const Partners* const kind :
-         {&Partners::repairCustomers, &Partners::retailCustomers, &Partners::vehicleCustomers, &Partners::suppliers}) {
-        if (!kind->owns(code))
-            continue;
+    if (const Partners* const kind = keeperOf(code)) {
         Party party;
         const QString select =
             QStringLiteral("select %1, %2, %3, %4, %5 from %6 where %1 = ?")
@@ -19,6 +24,11 @@ std::optional<Party> Party::read(const String& code) {
             return party;
     }
     return {};
+}
+
+bool Party::isGone(const String& code) {
+    const Partners* const kind = keeperOf(code);
+    return kind && kind != &Partners::retailCustomers && !read(code);
 }
 
 static std::optional<Party> repairCustomer(const QString& condition, const u_transaction::Values& values) {

@@ -13,6 +13,7 @@ struct Party {
 
     // The beginning of the code tells who keeps him. None: he can't be read.
     static std::optional<Party> read(const String& code);
+    static bool isGone(const String& code); // he was deleted, which retail customers never are
     // The repair customer with this vehicle, else the owner's first one
     static std::optional<Party> ofOwner(const String& owner, const String& plate);
     static std::optional<Party> ofPlate(const String& plate); // who has the vehicle now

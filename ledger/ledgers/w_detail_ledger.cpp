@@ -166,6 +166,10 @@ void w_detail_ledger::ue_insert() {
     }
     const Books::Items& items = kind.books.items;
     const auto now = Party::read(text(items.code)); // he may have been renamed
+    if (Party::isGone(text(items.code))) {
+        MessageBox("提示", text(items.party) + " 的资料已被删除，不能再新增付款。");
+        return;
+    }
     pay(kind.newPayment, {.khmc = now ? now->name : text(items.party),
                           .yw_code = "",
                           .zje = 0,

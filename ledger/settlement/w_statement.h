@@ -19,8 +19,7 @@ struct StatementFace {
     std::pair<QString, QString> audited; // caption and text
     std::pair<QString, QString> unsaved; // the same, before the reason
     bool keepsAudited = false;           // no other party is chosen on an audited one
-    // Checks amounts by the audit alone, which wants money on every line and isn't offered by saving; prints what is
-    // on screen.
+    // Checks amounts by the audit alone, which wants money on every line and isn't offered by saving.
     bool isPublic = false;
 };
 

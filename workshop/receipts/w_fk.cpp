@@ -51,7 +51,7 @@ void w_fk::ue_new() {
         }
         if (!dialog.paysBooked)
             takeStored(books.document(ist_fk.yw_code, itemKind()));
-        code = ist_fk.khcode;
+        code = Party::isGone(ist_fk.khcode) ? String() : ist_fk.khcode;
         if (code.isEmpty() && !books.masters.code.isEmpty())
             code = books.codeOf(sqlca, ist_fk.khmc);
         if (plate.isEmpty() && dialog.looksUpPlate && !Partners::retailCustomers.owns(code))
@@ -248,8 +248,10 @@ void w_fk::book(Posting& posting) {
     const QString why = dialog.refusal ? dialog.refusal(ist_fk) : "";
     posting.require(why.isEmpty(), why);
     const long row = dw_1.GetRow();
+    const String code = dw_1.GetItemString(row, books.items.code);
+    posting.require(!Party::isGone(code), ist_fk.khmc.text() + " 的资料已被删除，请关闭本窗口，重新付款。");
     PaidAmounts amounts = this->amounts();
-    amounts.opening = books.owed(dw_1.GetItemString(row, books.items.code), ist_fk.khmc); // others book meanwhile
+    amounts.opening = books.owed(code, ist_fk.khmc); // others book meanwhile
     show(amounts);
     posting.save(dw_1);
     books.book(posting, dw_1.GetItemNumber(row, "xh"), dialog.status[amounts.state()]);

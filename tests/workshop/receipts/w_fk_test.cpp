@@ -232,6 +232,7 @@ TEST_F(PaymentDialogs, BookWhatStandsInTheFieldsInTheEnd) {
 }
 
 TEST_F(PaymentDialogs, LeaveOnlyUnpaidItemsToStatements) {
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz) values (?, ?)", {"QXKH-1", "王五"});
     const auto open = [] {
         DataStore statement("d_open_customer_items");
         statement.SetTransObject(sqlca);
@@ -271,6 +272,32 @@ TEST_F(PaymentDialogs, PayOutARefund) {
 }
 
 // A refund without a plate is for a vehicle only when nothing else tells.
+// He had settled all, was deleted, and then a document was taken off the books and is paid again.
+TEST_F(PaymentDialogs, BookByNameWhoseCardIsGone) {
+    const struct {
+        const char *dialog, *table, *code;
+        const Books& books;
+    } cases[] = {{"w_jsxs_fk", "BA_qxqp_repair_repaircustomer_info (customer_id, cz)", "QXKH-1", Books::customers},
+                 {"w_jsjhth_fk", "BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name)", "GYSH-1", Books::suppliers}};
+    for (const auto& [dialog, table, code, books] : cases) {
+        st_fk fk = document("周九", "100");
+        fk.khcode = code;
+        execute("insert into " + QString(table) + " values (?, '周九')", {code});
+        pay(dialog, fk, [&](w_fk& w) {
+            execute("delete from " + QString(table).section(' ', 0, 0));
+            typePayment(w, "30");
+            confirm(w);
+            EXPECT_TRUE(Desk::lastBox().text.contains("周九 的资料已被删除"));
+        });
+        EXPECT_EQ(count(books.items.table), 0);
+        pay(dialog, fk, [](w_fk& w) {
+            typePayment(w, "30");
+            confirm(w);
+        });
+        EXPECT_EQ(row(books.items.table, books.items.code + " " + books.items.party), " 周九");
+    }
+}
+
 TEST_F(PaymentDialogs, GuessNoVehicleForWhoIsKnown) {
     execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz) values ('K1', '京C3', '孙八')");
     const auto plateFor = [&](const char* code) {
