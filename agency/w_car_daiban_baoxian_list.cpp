@@ -26,7 +26,7 @@ w_car_daiban_baoxian_list::w_car_daiban_baoxian_list() {
     dw_toolbar.of_add("弃审", "ue_uncheck", "审核记录");
     dw_toolbar.of_add();
     dw_toolbar.of_add("关闭", "ue_close", "关闭");
-    dw_main.doubleclicked += [this] {
+    dw_main.rowpicked += [this] {
         if (const String number = text("业务编号"); !number.isEmpty())
             openCard("BROW", number);
     };

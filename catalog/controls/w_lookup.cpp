@@ -1,8 +1,11 @@
 #include "catalog/controls/w_lookup.h"
 
+#include "groundwork/finders/search.h"
 #include "groundwork/grids/fields.h"
-#include "runtime/values/format.h"
 #include "runtime/values/functions.h"
+
+#include <QMdiArea>
+#include <QMdiSubWindow>
 
 static WindowClass<w_lookup> w_lookup_("w_lookup");
 
@@ -27,9 +30,15 @@ long w_lookup::ue_preopen(long wparam, long lparam) {
         return -1;
     }
     connect(idw_parm, &QObject::destroyed, this, [this] { Close(*this); });
+    for (QWidget* around = idw_parm; around; around = around->parentWidget())
+        if (auto* const sheets = qobject_cast<QMdiArea*>(around))
+            connect(sheets, &QMdiArea::subWindowActivated, this, [this](const QMdiSubWindow* sheet) {
+                if (sheet && !sheet->isAncestorOf(idw_parm)) // another tab
+                    Close(*this);
+            });
     const Layout& layout = std::as_const(*idw_parm).layout();
     for (const LayoutObject* const object : layout.groupColumns()) {
-        is_objs << idw_parm->definition()->columns[size_t(object->column - 1)].name;
+        is_objs << object->name;
         ddlb_1.AddItem(object->tag);
     }
     for (const LayoutObject& object : layout.objects) {
@@ -45,25 +54,22 @@ long w_lookup::ue_preopen(long wparam, long lparam) {
 }
 
 String w_lookup::condition() const {
-    if (ddlb_1.Selected() < 1)
-        return "";
-    const QString column = is_objs[ddlb_1.Selected() - 1];
-    const String type = idw_parm->Describe(column + ".coltype");
     const String typed = Trim(sle_1.Text());
-    const String value = Field::stored(*idw_parm, {.name = column}, typed); // behind an entry of a list
-    const String quoted = "'" + Escape(value) + "'";
-    if (type.text().startsWith("date")) {
-        const auto day = Format::parseDay(value.text());
-        return day ? "date(" + column + ") = date('" + String(*day) + "')" : String();
-    }
-    if (!type.text().startsWith("char")) {
-        const String number = QString(value.text()).remove(','); // as the grid shows it
-        return IsNumber(number) ? column + " = " + number : String();
-    }
-    return value == typed ? "pos(" + column + ", " + quoted + ") > 0" : column + " = " + quoted;
+    if (ddlb_1.Selected() < 1 || typed.isEmpty())
+        return "";
+    const LayoutObject& object = *std::as_const(*idw_parm).layout().find(is_objs[ddlb_1.Selected() - 1]);
+    const Field field = Field::of(*idw_parm, object);
+    const bool isText = field.type == Any::StringType;
+    return field.test(*idw_parm, isText ? Comparison::Contains : Comparison::Equal, typed);
 }
 
 void w_lookup::ue_findnext() {
+    auto* const list = dynamic_cast<datawin_base*>(idw_parm.data());
+    std::optional<Search> search;
+    if (list && list->isLimitedByHabit()) {
+        search.emplace(list);
+        list->lookInEverything();
+    }
     const long current = std::max(idw_parm->GetRow(), 1L);
     const String wanted = condition();
     const long found = wanted.isEmpty()  ? 0
@@ -72,6 +78,8 @@ void w_lookup::ue_findnext() {
     if (found < 1) {
         MessageBox("信息提示", "没有找到符合条件的数据！");
     } else if (idw_parm->SetRow(found) == 1) {
+        if (search)
+            search->keep();
         idw_parm->SelectRow(0, false);
         idw_parm->SelectRow(found, true);
     }

@@ -20,9 +20,9 @@ w_basic_car_partinfo_list_new::w_basic_car_partinfo_list_new()
     dw_toolbar.of_add("查询", "ue_query", "查询");
     dw_toolbar.of_add();
     dw_toolbar.of_add("关闭", "ue_close", "关闭");
-    dw_1.doubleclicked += [this](long, long, long row, const DwObject&) {
+    dw_1.rowpicked += [this] {
         const String part = current();
-        if (row < 1 || part.isEmpty())
+        if (part.isEmpty())
             return;
         openCard("BROW", part);
         dw_1.Retrieve();

@@ -9,10 +9,7 @@ w_partner_list::w_partner_list(const PartnerList& list) : w_base_template_basic3
     dw_main.of_set_sortbycolumn(true);
     dw_main.of_setfilter(true);
     dw_main.of_setfind(true);
-    dw_main.doubleclicked += [this](long, long, long row, const DwObject&) {
-        if (row > 0)
-            browse();
-    };
+    dw_main.rowpicked += [this] { browse(); };
 }
 
 void w_partner_list::open() {

@@ -2,13 +2,16 @@
 
 #include "common/rows.h"
 #include "groundwork/grids/fields.h"
-#include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 
+#include <algorithm>
+
 namespace {
-const QStringList operators = {"=", "<>", "like", ">", ">=", "<", "<="};
-const QStringList words = {"等于", "不等于", "包含", "大于", "大于等于", "小于", "小于等于"};
+const std::map<QString, Comparison> comparisons = {
+    {"like", Comparison::Contains}, {"=", Comparison::Equal}, {"<>", Comparison::Unequal},   {">", Comparison::Greater},
+    {">=", Comparison::NotLess},    {"<", Comparison::Less},  {"<=", Comparison::NotGreater}};
 enum DataType { Text = 0, Dated = 1, Amount = 2, Whole = 3 };
+constexpr Any::Type valueTypes[] = {Any::StringType, Any::DateTimeType, Any::DecimalType, Any::LongType};
 
 DataType dataType(Any::Type type) {
     switch (type) {
@@ -23,21 +26,6 @@ DataType dataType(Any::Type type) {
     default:
         return Text;
     }
-}
-
-// A day stands for all its hours.
-QString dayTest(const QString& name, const QString& comparison, const Date& day,
-                const std::function<QString(const Any&)>& bind) {
-    const Date next = RelativeDate(day, 1);
-    const auto from = [&](const Date& first) { return name + " >=" + bind(first); };
-    const auto before = [&](const Date& end) { return name + " <" + bind(end); };
-    if (comparison == "=")
-        return from(day) + " and " + before(next);
-    if (comparison == "<>")
-        return "(" + before(day) + " or " + from(next) + ")";
-    if (comparison.startsWith('<'))
-        return before(comparison == "<" ? day : next);
-    return from(comparison == ">" ? next : day);
 }
 } // namespace
 
@@ -59,47 +47,44 @@ void u_query_and_sort::offer(datawin_base& grid) {
 
 // Names of fields come from the field list only and values are bound, so a condition can't be more than one.
 void u_query_and_sort::set_sql() {
-    const Restriction ofSystem = restriction(true), all = restriction(false);
-    const auto apply = [grid = dw](const Restriction& wanted) { grid->setSelect(wanted.select, wanted.values); };
-    apply(all);
-    dw->tellFiltered(all.words.join("，"), [grid = dw, apply, ofSystem] {
-        apply(ofSystem);
-        grid->how_retrieve();
-    });
+    const Limit all = conditions(false);
+    dw->limitReading(all, all.words.isEmpty() ? Limit() : conditions(true));
 }
 
-u_query_and_sort::Restriction u_query_and_sort::restriction(bool ofSystemOnly) {
-    Restriction result;
-    QStringList tests;
+Limit u_query_and_sort::conditions(bool ofSystemOnly) {
+    Limit result;
+    QStringList tests, words;
     const auto bind = [&](const Any& value) {
         result.values.push_back(value);
         return " :value_" + QString::number(result.values.size());
     };
+    const std::vector<Field> fields = Field::of(*dw);
     for (long row = 1; row <= dt_query_condition.RowCount(); ++row) {
         const String code = dt_query_condition.GetItemString(row, "ctqu_condition_code");
-        const String comparison = dt_query_condition.GetItemString(row, "ctqu_operator");
-        const long field = findRow(dt_query, "condition_code", code);
+        const auto comparison = comparisons.find(dt_query_condition.GetItemString(row, "ctqu_operator").text());
+        const long offered = findRow(dt_query, "condition_code", code);
         const bool isOfSystem = bool(dt_query_condition.GetItemNumber(row, "csys_condition") >= 1);
-        if (field < 1 || !operators.contains(comparison.text()) || (ofSystemOnly && !isOfSystem))
+        if (offered < 1 || comparison == comparisons.end() || (ofSystemOnly && !isOfSystem))
             continue;
-        const qint64 type = dt_query.GetItemNumber(field, "data_type").toInt();
-        Any value = dt_query_condition.at(row, type == Amount ? "cdec" : type == Whole ? "cint" : "cstr");
-        if (value.toString().isEmpty())
+        const qint64 type = dt_query.GetItemNumber(offered, "data_type").toInt();
+        const auto shown = std::ranges::find(fields, code.text(), &Field::name);
+        const Field field = shown != fields.end()
+                                ? *shown
+                                : Field{.name = dt_query.GetItemString(offered, "db_fie_name").text(),
+                                        .heading = dt_query.GetItemString(offered, "help_context").text(),
+                                        .type = valueTypes[size_t(type)]};
+        const String value = dt_query_condition.at(row, type == Amount  ? "cdec"
+                                                        : type == Whole ? "cint"
+                                                                        : "cstr")
+                                 .toString();
+        const String test = value.isEmpty() ? value : field.test(*dw, comparison->second, Trim(value), bind);
+        if (test.isEmpty())
             continue;
+        tests << test.text();
         if (!isOfSystem)
-            result.words << dt_query.GetItemString(field, "help_context").text() + ' ' +
-                                words[operators.indexOf(comparison.text())] + ' ' + value.toString().text();
-        if (type == Text) // of a list, its user knows what it shows
-            value = Field::stored(*dw, {code.text(), {}, {}, {}}, value.toString());
-        const QString name = dt_query.GetItemString(field, "db_fie_name").text();
-        if (comparison == "like")
-            tests << (type == Dated ? "convert(varchar(10), " + name + ", 120)" : name) + " like" +
-                         bind("%" + value.toString() + "%");
-        else if (type == Dated)
-            tests << dayTest(name, comparison.text(), value.toDate(), bind);
-        else
-            tests << name + " " + comparison.text() + bind(value);
+            words << field.words(comparison->second, value);
     }
-    result.select = narrowed(dw->definition()->select, tests.join(" and "));
+    result.condition = tests.join(" and ");
+    result.words = words.join("，");
     return result;
 }

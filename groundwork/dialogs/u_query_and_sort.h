@@ -13,10 +13,5 @@ public:
     void set_sql();                 // the grid retrieves under the conditions from now on, and says so
 
 private:
-    struct Restriction {
-        QString select;
-        std::vector<Any> values;
-        QStringList words; // of the user's conditions
-    };
-    Restriction restriction(bool ofSystemOnly);
+    Limit conditions(bool ofSystemOnly);
 };

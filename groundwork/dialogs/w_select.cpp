@@ -43,10 +43,7 @@ w_select::w_select(const String& title, const std::vector<Source>& sources) : so
         choose();
         return 1;
     };
-    dw_1.doubleclicked += [this](long, long, long row, const DwObject&) {
-        if (row > 0)
-            choose();
-    };
+    dw_1.rowpicked += [this] { choose(); };
     cb_ok.clicked += [this] { choose(); };
     cb_cancel.clicked += [this] { Close(*this); };
 }

@@ -1,17 +1,12 @@
 #include "groundwork/dialogs/w_set_dwfilter.h"
 
 #include "groundwork/grids/datawin_base.h"
-#include "runtime/values/format.h"
 #include "runtime/values/functions.h"
 
 static WindowClass<w_set_dwfilter> w_set_dwfilter_("w_set_dwfilter");
 static WindowClass<w_set_dwfilter> w_filter_("w_filter");
 
 namespace {
-enum Comparison { Contains = 1, Begins, Equal, Unequal, Greater, NotLess, Less, NotGreater, Empty };
-const QStringList comparisons = {"包含", "开头是", "等于", "不等于", "大于", "大于等于", "小于", "小于等于", "为空"};
-const QStringList operators = {"", "", "=", "<>", ">", ">=", "<", "<=", ""};
-
 QStringList headings(const std::vector<Field>& fields) {
     QStringList result{""};
     for (const Field& field : fields)
@@ -21,11 +16,11 @@ QStringList headings(const std::vector<Field>& fields) {
 } // namespace
 
 w_set_dwfilter::Condition::Condition(w_set_dwfilter& window, int y)
-    : field(&window, {}, {46, y, 576, 88}), comparison(&window, comparisons, {640, y, 366, 88}),
+    : field(&window, {}, {46, y, 576, 88}), comparison(&window, Field::comparisons, {640, y, 366, 88}),
       text(&window, "", {1024, y, 814, 88}), choices(&window, {}, {1024, y, 814, 88}) {
     fill(nullptr);
     field.selectionchanged += [this, &window] { fill(window.fieldOf(*this)); };
-    comparison.selectionchanged += [this](long chosen) { text.Enabled(chosen != Empty); };
+    comparison.selectionchanged += [this] { text.Enabled(chosenComparison() != Comparison::Empty); };
 }
 
 void w_set_dwfilter::Condition::fill(const Field* chosen) {
@@ -38,8 +33,11 @@ void w_set_dwfilter::Condition::fill(const Field* chosen) {
     text.Visible(!offers);
     text.Enabled(chosen);
     comparison.Enabled(chosen);
-    comparison.SelectItem(!chosen ? 0 : chosen->type == Any::StringType && !offers ? Contains : Equal);
+    const auto usual = chosen && chosen->type == Any::StringType && !offers ? Comparison::Contains : Comparison::Equal;
+    comparison.SelectItem(chosen ? long(usual) + 1 : 0);
 }
+
+Comparison w_set_dwfilter::Condition::chosenComparison() const { return Comparison(comparison.Selected() - 1); }
 
 String w_set_dwfilter::Condition::value() const { return Trim(text.Visible() ? text.Text() : choices.Text()); }
 
@@ -50,7 +48,7 @@ w_set_dwfilter::w_set_dwfilter() {
     cb_ok.Default(true);
     cb_cancel.Cancel(true);
     cb_ok.clicked += [this] { apply(); };
-    cb_clear.clicked += [this] { filter("", ""); };
+    cb_clear.clicked += [this] { showAll(); };
     cb_cancel.clicked += [this] { Close(*this); };
 }
 
@@ -74,52 +72,16 @@ const Field* w_set_dwfilter::fieldOf(const Condition& condition) const {
     return chosen > 1 ? &fields[size_t(chosen - 2)] : nullptr;
 }
 
-String w_set_dwfilter::expression(const Field& field, const Condition& condition) {
-    const long comparison = condition.comparison.Selected();
-    const bool isText = field.type == Any::StringType;
-    if (comparison == Empty)
-        return "(isnull(" + field.name + ")" + (isText ? " or " + field.name + " = ''" : "") + ")";
-
-    const bool isDate = Any::isDate(field.type), isPart = comparison == Contains || comparison == Begins;
-    const auto refuse = [&] {
-        MessageBox("提示", field.heading + (isDate ? "要填日期，例如 2026-07-03。" : "要填数字。"));
-        return String(Null);
-    };
-    String value = Field::stored(*dw, field, condition.value());
-    if (isDate && isPart)
-        value = Field::partOfDate(value);
-    if (value.isNull())
-        return refuse();
-    const String quoted = "'" + Escape(Upper(value)) + "'";
-    if (isPart) {
-        const String text = isText   ? "upper(" + field.value + ")"
-                            : isDate ? "string(" + field.value + ",'yyyy-mm-dd')"
-                                     : "string(" + field.value + ")";
-        return "pos(" + text + "," + quoted + ")" + (comparison == Contains ? " > 0" : " = 1");
-    }
-    const auto day = isDate ? Format::parseDay(value.text()) : std::nullopt;
-    String left = field.value, right = QString(value.text()).remove(','); // as the grid shows it
-    if (isText) {
-        left = "upper(" + field.value + ")";
-        right = quoted;
-    } else if (isDate) {
-        left = "date(" + field.value + ")";
-        right = "date('" + String(day.value_or(Null)) + "')";
-    }
-    if (!isText && !(isDate ? day.has_value() : bool(IsNumber(right))))
-        return refuse();
-    const String test = left + " " + operators[comparison - 1] + " " + right;
-    return comparison == Unequal ? "(isnull(" + field.value + ") or " + test + ")" : "(" + test + ")";
-}
-
 void w_set_dwfilter::apply() {
     String all, label;
     for (const auto& condition : conditions) {
         const Field* const field = fieldOf(*condition);
-        if (!field || (condition->value().isEmpty() && condition->comparison.Selected() != Empty))
+        if (!field || (condition->value().isEmpty() && condition->chosenComparison() != Comparison::Empty))
             continue;
-        const String one = expression(*field, *condition);
+        const String one = field->test(*dw, condition->chosenComparison(), condition->value());
         if (one.isNull()) {
+            MessageBox("提示",
+                       field->heading + (Any::isDate(field->type) ? "要填日期，例如 2026-07-03。" : "要填数字。"));
             condition->text.selectAll();
             return condition->text.SetFocus();
         }
@@ -128,21 +90,24 @@ void w_set_dwfilter::apply() {
             label += rb_all.Checked() ? "，" : " 或 ";
         }
         all += one;
-        label += field->heading + condition->comparison.Text() + condition->value();
+        label += field->words(condition->chosenComparison(), condition->value());
     }
-    filter(all, label);
+    if (all.isEmpty())
+        return showAll();
+    auto* const grid = dynamic_cast<datawin_base*>(dw);
+    if (grid ? !grid->limitRows({label.text(), all.text()}) : dw->SetFilter(all) != 1)
+        return void(MessageBox("提示", "这些条件不能用于过滤，请检查。"));
+    if (!grid)
+        dw->Filter();
+    CloseWithReturn(*this, label);
 }
 
-void w_set_dwfilter::filter(const String& expression, const String& label) {
-    if (dw->SetFilter(expression) != 1) {
-        MessageBox("提示", "这些条件不能用于过滤，请检查。");
-        return;
+void w_set_dwfilter::showAll() {
+    if (auto* const grid = dynamic_cast<datawin_base*>(dw)) {
+        grid->showAll();
+    } else {
+        dw->SetFilter("");
+        dw->Filter();
     }
-    dw->Filter();
-    if (auto* const grid = dynamic_cast<datawin_base*>(dw))
-        grid->tellFiltered(label, [grid] {
-            grid->SetFilter("");
-            grid->Filter();
-        });
-    CloseWithReturn(*this, label);
+    CloseWithReturn(*this, "");
 }

@@ -14,6 +14,7 @@ public:
     struct Condition {
         Condition(w_set_dwfilter& window, int y);
         void fill(const Field* chosen); // null: none
+        Comparison chosenComparison() const;
         String value() const;
 
         DropDownListBox field;
@@ -38,9 +39,8 @@ public slots:
 private:
     std::vector<std::unique_ptr<Condition>> makeConditions();
     const Field* fieldOf(const Condition& condition) const;
-    String expression(const Field& field, const Condition& condition); // null: the user was told what is wrong
     void apply();
-    void filter(const String& expression, const String& label);
+    void showAll();
 
     DataWindow* dw = nullptr;
     std::vector<Field> fields;

@@ -8,10 +8,7 @@ void offerChoice(u_dw& grid, const std::function<void()>& choose) {
     grid.of_setfilter(true);
     grid.searched();
     grid.of_set_sortbycolumn(true);
-    grid.doubleclicked += [choose](long, long, long row, const DwObject&) {
-        if (row > 0)
-            choose();
-    };
+    grid.rowpicked += choose;
     grid.keyenter += [&grid, choose] {
         if (grid.GetRow() > 0)
             choose();

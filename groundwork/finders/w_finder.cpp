@@ -1,5 +1,6 @@
 #include "groundwork/finders/w_finder.h"
 
+#include "groundwork/grids/fields.h"
 #include "runtime/database/u_transaction.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
@@ -58,15 +59,13 @@ w_finder::w_finder(const Kind& kind) : kind(kind) {
 void w_finder::open() {
     const auto query = Message.parm<str_query>();
     w_public_respone::open();
-    idt_query = query.dw;
     dw_1.setDataObject(query.dw_object.text());
     dw_1.SetTransObject(sqlca);
-    if (idt_query)
-        idt_query->ShareData(dw_1);
+    callers.show(query.dw, dw_1);
     arrange();
     if (!query.isAll && dw_1.RowCount() < (kind.opensRecent ? 1 : 2)) {
-        dw_1.SetFilter("");
-        dw_1.Retrieve();
+        dw_1.limitRows({});
+        callers.readAnew();
     } else if (kind.opensRecent) {
         uo_1.date(RelativeDate(Today(), -30));
         uo_2.date(Today());
@@ -90,40 +89,53 @@ void w_finder::arrange() {
     line({&cb_1, &st_5, &ddlb_2});
 }
 
-void w_finder::filter(const String& expression) {
-    dw_1.SetFilter(expression);
-    dw_1.Filter();
+void w_finder::close() { callers.leave(); }
+
+void w_finder::filter(const QString& expression, const QStringList& words) {
+    dw_1.limitRows({words.join("，"), expression});
 }
 
 // A document without a mark isn't audited.
 void w_finder::filterByAudit() {
     const String audit = ddlb_2.Text();
     if (audit == "已审核")
-        filter(kind.audited + " = 1");
+        filter(kind.audited + " = 1", {audit.text()});
     else if (audit == "未审核")
-        filter("isnull(" + kind.audited + ") or " + kind.audited + " <> 1");
+        filter("isnull(" + kind.audited + ") or " + kind.audited + " <> 1", {audit.text()});
     else
-        filter("");
+        filter("", {});
 }
 
-String w_finder::statusCondition() const {
+String w_finder::statusCondition(QStringList& words) const {
     if (!dw_1.definition()->column(kind.status))
         return "";
     const long chosen = ddlb_1.Selected();
+    if (chosen > 0 && kind.statuses[chosen - 1].pattern != "%")
+        words << kind.statuses[chosen - 1].text;
     return " and " + kind.status + " like '" + (chosen > 0 ? kind.statuses[chosen - 1].pattern : "%") + "'";
 }
 
 void w_finder::search() {
     const String number = Trim(sle_1.Text());
-    String condition = kind.number + " like '%" + Escape(number) + "%'" + statusCondition();
+    QStringList words;
+    if (!number.isEmpty())
+        words << Field::headingOf(dw_1, kind.number) + " 包含 " + number.text();
+    String condition = kind.number + " like '%" + Escape(number) + "%'" + statusCondition(words);
     if (!kind.date.isEmpty() && (datesChosen || number.isEmpty())) {
         const Period period(uo_1, uo_2);
-        if (!uo_1.date().isNull())
+        QString days = Field::headingOf(dw_1, kind.date);
+        if (!uo_1.date().isNull()) {
             condition = condition + " and " + kind.date + " >= " + String(period.first);
-        if (!uo_2.date().isNull())
+            days += " " + String(uo_1.date()).text() + " 起";
+        }
+        if (!uo_2.date().isNull()) {
             condition = condition + " and " + kind.date + " < " + String(RelativeDate(period.next, kind.daysAfter));
+            days += " 至 " + String(uo_2.date()).text();
+        }
+        if (days.contains(' '))
+            words << days;
     }
-    filter(condition);
+    filter(condition.text(), words);
 }
 
 void w_finder::choose() {
@@ -131,8 +143,7 @@ void w_finder::choose() {
     String number;
     if (row > 0) {
         number = dw_1.GetItemString(row, kind.number);
-        if (idt_query)
-            idt_query->ScrollToRow(row);
+        callers.choose(row);
     }
     CloseWithReturn(*this, number);
 }

@@ -4,6 +4,7 @@
 #include "groundwork/dates/period.h"
 #include "groundwork/dialogs/w_public_respone.h"
 #include "groundwork/finders/choice.h"
+#include "groundwork/finders/search.h"
 
 // Locates a document. It is opened with a str_query: the grid to show, and the caller's DataWindow, whose rows it
 // shares when they are of the same layout and otherwise reads itself. The user narrows the list by number, dates
@@ -64,15 +65,16 @@ public:
 
 public slots:
     void open() override;
+    void close() override;
 
 private:
     void arrange();
-    void filter(const String& expression);
+    void filter(const QString& expression, const QStringList& words);
     void filterByAudit();
-    String statusCondition() const;
+    String statusCondition(QStringList& words) const;
     void search();
     void choose();
 
-    DataWindow* idt_query = nullptr; // the caller's
-    bool datesChosen = false;        // until then a number is found whatever its date
+    CallersList callers;
+    bool datesChosen = false; // until then a number is found whatever its date
 };

@@ -1,6 +1,8 @@
 #include "groundwork/grids/datawin_base.h"
 
+#include "groundwork/dialogs/openanew.h"
 #include "groundwork/grids/filternotice.h"
+#include "runtime/datawindow/query.h"
 #include "runtime/window/messagebox.h"
 #include "runtime/window/script.h"
 #include "runtime/window/window.h"
@@ -9,9 +11,11 @@ datawin_base::datawin_base(QWidget* parent, const QString& dataObject, const QRe
     : datawin_apply(parent, dataObject, place) {
     rowfocuschanged += [this](long row) { selectOnly(row); };
     clicked += [this](long, long, long row, const DwObject&) { selectOnly(row); };
-    doubleclicked += [this](long, long, long, const DwObject& object) {
+    doubleclicked += [this](long, long, long row, const DwObject& object) {
         if (sortsByDoubleClick)
             sortByHeading(object);
+        if (row > 0 && !isTickable(row, object.name))
+            rowpicked();
     };
 }
 
@@ -31,6 +35,11 @@ void datawin_base::selectOnly(long row) {
     SelectRow(row, true);
 }
 
+bool datawin_base::isTickable(long row, const QString& field) const {
+    const LayoutObject* const object = layout().find(field);
+    return object && object->edit.kind == EditStyle::CheckBox && isEnterable(row, object->column);
+}
+
 void datawin_base::set_sort_by_doubleclick(bool sort) { sortsByDoubleClick = sort; }
 
 void datawin_base::set_red_blue() {
@@ -47,40 +56,108 @@ long datawin_base::how_retrieve() {
     return retrieve(arguments());
 }
 
-void datawin_base::openLookup() {
-    if (Window* const open = openWindow("w_lookup"))
-        Close(*open);
-    OpenWithParm("w_lookup", static_cast<DataWindow*>(this), window());
+void datawin_base::openLookup() { openAnew("w_lookup", static_cast<DataWindow*>(this), window()); }
+
+// What the user leaves out -------------------------------------------------------------------------------
+
+bool datawin_base::limitRows(const Limit& limit) {
+    const QString own = rows.ownOf(filterCriteria());
+    QString both = limit.condition;
+    if (!own.isEmpty() && !both.isEmpty())
+        both = (own.contains(" or ", Qt::CaseInsensitive) ? "(" + own + ")" : own) + " and (" + both + ")";
+    if (SetFilter(both.isEmpty() ? own : both) != 1)
+        return false;
+    rows = {own, filterCriteria(), limit.condition.isEmpty() ? Limit() : limit, {}};
+    if (!limit.condition.isEmpty())
+        lookInEverything();
+    Filter();
+    showNotice();
+    return true;
 }
 
-QString datawin_base::restriction() const {
-    return Describe("datawindow.table.filter").text() + '\n' + select().text();
+void datawin_base::limitReading(const Limit& limit, const Limit& always) {
+    const QString own = reading.ownOf(select().text()), both = narrowed(own, limit.condition);
+    setSelect(both, limit.values);
+    reading = {own, both, limit, always};
+    showNotice();
 }
 
-void datawin_base::tellFiltered(const String& conditions, const std::function<void()>& showAll) {
+void datawin_base::showAll() {
+    limitRows({});
+    if (!reading.isInForce(select().text()))
+        return;
+    const Limited before = reading;
+    limitReading(before.always);
+    if (how_retrieve() == -1)
+        limitReading(before.limit, before.always);
+}
+
+void datawin_base::lookInEverything() {
+    if (!isLimitedByHabit())
+        return;
+    limitReading({});
+    retrieve(arguments());
+}
+
+void datawin_base::takeLimit(const datawin_base& other) {
+    rows = other.rows;
+    showNotice();
+}
+
+std::shared_ptr<const datawin_base::Standing> datawin_base::standing() const {
+    return std::make_shared<Standing>(arrangement(), select().text(), rows, reading);
+}
+
+void datawin_base::comeBack(const Standing& before) {
+    rows = before.rows;
+    reading = before.reading;
+    if (before.select == reading.both)
+        setSelect(reading.both, reading.limit.values);
+    else if (before.select != select().text())
+        setSelect(before.select);
+    datawin_apply::comeBack(*before.arrangement);
+    showNotice();
+}
+
+QString datawin_base::limits() const {
+    QStringList words;
+    if (reading.isInForce(select().text()))
+        words << reading.limit.words;
+    if (rows.isInForce(filterCriteria()))
+        words << rows.limit.words;
+    return words.join("，");
+}
+
+void datawin_base::showNotice() {
+    const QString words = limits();
+    if (words == noticed)
+        return;
+    noticed = words;
     delete notice;
-    noticed = restriction();
-    if (!conditions.isEmpty()) {
-        notice = new FilterNotice(this, conditions.text(), [this, showAll] { enter(showAll); });
+    if (!words.isEmpty()) {
+        notice = new FilterNotice(this, words, [this] { enter([this] { showAll(); }); });
         notice->show();
     }
     setViewportMargins(0, 0, 0, notice ? FilterNotice::lineHeight : 0);
+    placeNotice();
 }
 
+void datawin_base::placeNotice() {
+    if (notice)
+        notice->setGeometry(viewport()->x(), viewport()->geometry().bottom() + 1, viewport()->width(),
+                            FilterNotice::lineHeight);
+}
+
+// The window may have taken another filter or SELECT.
 void datawin_base::changed(Change change, long row) {
     datawin_apply::changed(change, row);
-    if (notice && (change == Change::Object || change == Change::Order) && noticed != restriction())
-        Script::post(this, [this] {
-            if (noticed != restriction())
-                tellFiltered("", {});
-        });
+    if ((change == Change::Object || change == Change::Order) && noticed != limits())
+        Script::post(this, [this] { showNotice(); });
 }
 
 void datawin_base::resizeEvent(QResizeEvent* event) {
     datawin_apply::resizeEvent(event);
-    if (notice)
-        notice->setGeometry(viewport()->x(), viewport()->geometry().bottom() + 1, viewport()->width(),
-                            FilterNotice::lineHeight);
+    placeNotice();
 }
 
 // Headings are texts named after their column: cz_t stands above cz.

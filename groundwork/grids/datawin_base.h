@@ -4,6 +4,17 @@
 
 #include <QPointer>
 
+class FilterNotice;
+class Search;
+
+// Rows that the user wants to see alone: named to him, and as a condition.
+struct Limit {
+    QString words;
+    QString condition;            // an expression for the rows, SQL for reading
+    std::vector<Any> values = {}; // :value_1, :value_2 … in the SQL
+    bool isHabit = false;         // the list opens so; whoever looks for something looks in everything
+};
+
 // A grid or form with the house's own switches.
 class datawin_base : public datawin_apply {
     Q_OBJECT
@@ -17,11 +28,25 @@ public:
     void set_sort_by_doubleclick(bool sort); // on a heading; again: descending
     void set_red_blue();                     // red text where column hzcxbj isn't 0
     long how_retrieve();                     // as its query object left it; asks when rows are changed
-    // The user has left out rows, by the present filter and SELECT: a line below the grid says so until one of
-    // them changes. `showAll` takes it back. No text: nothing is left out.
-    void tellFiltered(const String& conditions, const std::function<void()>& showAll);
+
+    // What the user leaves out. A line below the grid names it all, and 显示全部 there brings it back; what the window
+    // leaves out itself, by its own filter or SELECT, stays and isn't named. No condition: nothing is left out.
+    bool limitRows(const Limit& limit);                              // at once; false: it can't be used
+    void limitReading(const Limit& limit, const Limit& always = {}); // from the next reading on; `always` outlasts it
+    void showAll();
+    void lookInEverything();                   // reads what the habit leaves out
+    void takeLimit(const datawin_base& other); // of the rows that both show
+    bool isLimitedByHabit() const { return reading.isInForce(select().text()) && reading.limit.isHabit; }
+
+    // How the list stands, for whoever opens a search over it: cancelled, it comes back there.
+    struct Standing;
+    std::shared_ptr<const Standing> standing() const;
+    using datawin_apply::comeBack;
+    void comeBack(const Standing& before);
+    Search* search = nullptr; // the one under way
 
     Event<long, long>& dwnkey = keydown;           // key, flags
+    Event<> rowpicked;                             // a double-click on a row, but for a check box, which it only ticks
     Event<long, DwObject, String> postmodify_user; // row, column, value: after the user changed it
 
 protected:
@@ -33,12 +58,29 @@ protected:
     void resizeEvent(QResizeEvent* event) override;
 
 private:
+    // Of the window and of its user, put together
+    struct Limited {
+        QString own, both;
+        Limit limit, always;
+        bool isInForce(const QString& now) const { return !limit.words.isEmpty() && now == both; }
+        const QString& ownOf(const QString& now) const { return now == both ? own : now; }
+    };
     void selectOnly(long row);
-    QString restriction() const; // filter and SELECT
+    bool isTickable(long row, const QString& field) const;
+    QString limits() const; // in words
+    void showNotice();
+    void placeNotice();
 
-    QPointer<QWidget> notice;
-    QString noticed; // the restriction it tells of
+    Limited rows, reading;
+    QPointer<FilterNotice> notice;
+    QString noticed; // what it tells
 
     bool selects = false;
     bool sortsByDoubleClick = false;
+};
+
+struct datawin_base::Standing {
+    std::shared_ptr<const Arrangement> arrangement;
+    QString select;
+    Limited rows, reading;
 };

@@ -6,6 +6,9 @@
 #include <QRegularExpression>
 #include <algorithm>
 
+const QStringList Field::comparisons = {"包含",     "开头是", "等于",     "不等于", "大于",
+                                        "大于等于", "小于",   "小于等于", "为空"};
+
 namespace {
 // Shown and stored values of a field with a list of them.
 std::vector<EditStyle::Code> codesOf(DataWindow& dw, const LayoutObject& object) {
@@ -20,6 +23,105 @@ std::vector<EditStyle::Code> codesOf(DataWindow& dw, const LayoutObject& object)
             codes.push_back({list->at(row, edit.show).toString().text(), list->at(row, edit.store).toString().text()});
     return codes;
 }
+
+bool matches(const QString& text, Comparison comparison, const QString& wanted) {
+    if (comparison == Comparison::Contains)
+        return text.contains(wanted, Qt::CaseInsensitive);
+    return comparison == Comparison::Begins ? text.startsWith(wanted, Qt::CaseInsensitive)
+                                            : text.trimmed().compare(wanted, Qt::CaseInsensitive) == 0;
+}
+
+// Writes tests of one column, in either language.
+struct Writer {
+    QString column;
+    Any::Type type;
+    const Field::Bind& bind;
+
+    bool isText() const { return type == Any::StringType; }
+    bool isDate() const { return Any::isDate(type); }
+    QString isMissing() const { return bind ? column + " is null" : "isnull(" + column + ")"; }
+
+    QString compared(const char* sign, const Any& value) const {
+        if (bind)
+            return column + " " + sign + bind(value);
+        const QString text = value.toString().text();
+        return isText() ? "upper(" + column + ") " + sign + " '" + Escape(text.toUpper()).text() + "'"
+                        : column + " " + sign + " " + text;
+    }
+
+    // As the grid shows it
+    QString holds(const QString& part, Comparison comparison) const {
+        const bool begins = comparison == Comparison::Begins;
+        if (bind) {
+            const QString text = isText()   ? column
+                                 : isDate() ? "convert(varchar(10), " + column + ", 120)"
+                                            : "convert(varchar(40), " + column + ")";
+            return text + " like" + bind((begins ? "" : "%") + part + "%");
+        }
+        const QString text = isText()   ? "upper(" + column + ")"
+                             : isDate() ? "string(" + column + ",'yyyy-mm-dd')"
+                                        : "string(" + column + ")";
+        return "pos(" + text + ",'" + Escape(part.toUpper()).text() + "')" + (begins ? " = 1" : " > 0");
+    }
+
+    // A day stands for all its hours.
+    QString onDay(Comparison comparison, const Date& day) const {
+        const Date next = RelativeDate(day, 1);
+        switch (comparison) {
+        case Comparison::Greater:
+            return compared(">=", next);
+        case Comparison::NotLess:
+            return compared(">=", day);
+        case Comparison::Less:
+            return compared("<", day);
+        case Comparison::NotGreater:
+            return compared("<", next);
+        default:
+            return "(" + compared(">=", day) + " and " + compared("<", next) + ")";
+        }
+    }
+
+    // Null: the text is no such value.
+    String plain(Comparison comparison, const String& typed) const {
+        const bool isPart = comparison == Comparison::Contains || comparison == Comparison::Begins;
+        if (isDate() && !isPart) {
+            const auto day = Format::parseDay(typed.text());
+            return day ? String(onDay(comparison, *day)) : String(Null);
+        }
+        const String value = isDate()   ? Field::partOfDate(typed)
+                             : isText() ? typed
+                                        : String(QString(typed.text()).remove(','));
+        if (value.isNull() || (!isText() && !isPart && !IsNumber(value)))
+            return Null;
+        if (isPart)
+            return holds(value.text(), comparison);
+        static const std::map<Comparison, const char*> signs = {{Comparison::Equal, "="},
+                                                                {Comparison::Greater, ">"},
+                                                                {Comparison::NotLess, ">="},
+                                                                {Comparison::Less, "<"},
+                                                                {Comparison::NotGreater, "<="}};
+        return compared(signs.at(comparison), isText() ? Any(value) : Any(Dec(value)));
+    }
+};
+
+String coded(const Writer& writer, const std::vector<EditStyle::Code>& codes, Comparison comparison,
+             const String& typed) {
+    const auto stored = [&](const EditStyle::Code& code) {
+        return writer.compared("=", writer.isText() ? Any(String(code.stored)) : Any(Dec(code.stored)));
+    };
+    QStringList shown, others; // others look like the word only in the table
+    for (const auto& code : codes)
+        if (matches(code.shown, comparison, typed.text()))
+            shown << stored(code);
+        else if (matches(code.stored, comparison, typed.text()))
+            others << stored(code);
+    String itself = writer.plain(comparison, typed); // what no code stands for is shown as it is
+    if (!itself.isNull() && !others.isEmpty())
+        itself = "(" + itself + " and not (" + others.join(" or ") + "))";
+    if (!itself.isNull())
+        shown << itself.text();
+    return shown.isEmpty() ? String(Null) : String("(" + shown.join(" or ") + ")");
+}
 } // namespace
 
 std::vector<Field> Field::of(DataWindow& dw) {
@@ -32,20 +134,22 @@ std::vector<Field> Field::of(DataWindow& dw) {
     shown.insert(shown.begin(), ofGroups.begin(), ofGroups.end());
 
     std::vector<Field> fields;
-    for (const LayoutObject* const object : shown) {
-        const Definition::Column& column = dw.definition()->columns[size_t(object->column - 1)];
-        Field field{column.name, headingOf(dw, object->name), column.valueType(), {}, column.name};
-        if (object->edit.kind == EditStyle::CheckBox) {
-            const bool isText = field.type == Any::StringType;
-            const String off = isText ? "'" + Escape(object->edit.off) + "'" : String(object->edit.off);
-            field.value = "if(isnull(" + field.name + ")," + off.text() + "," + field.name + ")";
-        }
-        for (const auto& code : codesOf(dw, *object))
-            if (!code.shown.isEmpty())
-                field.choices << code.shown;
-        fields.push_back(field);
-    }
+    for (const LayoutObject* const object : shown)
+        fields.push_back(of(dw, *object));
     return fields;
+}
+
+Field Field::of(DataWindow& dw, const LayoutObject& object) {
+    Field field{object.name, headingOf(dw, object.name), object.text.expression.type(), {}, object.name};
+    if (object.column > 0) { // above a group, its object has another name
+        const Definition::Column& column = dw.definition()->columns[size_t(object.column - 1)];
+        field.name = column.name;
+        field.type = column.valueType();
+    }
+    for (const auto& code : codesOf(dw, object))
+        if (!code.shown.isEmpty() && !field.choices.contains(code.shown))
+            field.choices << code.shown;
+    return field;
 }
 
 QString Field::headingOf(const DataStore& store, const QString& column) {
@@ -56,12 +160,30 @@ QString Field::headingOf(const DataStore& store, const QString& column) {
     return text.isEmpty() ? column : text;
 }
 
-String Field::stored(DataWindow& dw, const Field& field, const String& choice) {
-    if (const LayoutObject* const object = std::as_const(dw).layout().find(field.name))
-        for (const auto& code : codesOf(dw, *object))
-            if (code.shown == choice.text())
-                return code.stored;
-    return choice;
+QString Field::words(Comparison comparison, const String& value) const {
+    return QString(heading + " " + comparisons[int(comparison)] + " " + value.text()).trimmed();
+}
+
+String Field::test(DataWindow& dw, Comparison comparison, const String& typed, const Bind& bind) const {
+    const int column = bind ? dw.definition()->column(name) : 0;
+    const Writer writer{column ? dw.definition()->columns[size_t(column - 1)].source : name, type, bind};
+    if (comparison == Comparison::Empty)
+        return "(" + writer.isMissing() + (writer.isText() ? " or " + writer.column + " = ''" : "") + ")";
+
+    const LayoutObject* const shown = std::as_const(dw).layout().find(object);
+    const bool isUnequal = comparison == Comparison::Unequal;
+    if (shown && shown->edit.kind == EditStyle::CheckBox) {
+        const QString on = shown->edit.on;
+        const bool isTicked = (typed == "是" || typed == "√" || typed == on) != isUnequal;
+        const QString ticked = writer.compared("=", writer.isText() ? Any(String(on)) : Any(Dec(on)));
+        return isTicked ? ticked : "(" + writer.isMissing() + " or not " + ticked + ")";
+    }
+    if (isUnequal)
+        comparison = Comparison::Equal;
+    const bool isOrdered = comparison >= Comparison::Greater;
+    const auto codes = shown && !isOrdered ? codesOf(dw, *shown) : std::vector<EditStyle::Code>();
+    const String test = codes.empty() ? writer.plain(comparison, typed) : coded(writer, codes, comparison, typed);
+    return isUnequal && !test.isNull() ? "(" + writer.isMissing() + " or not " + test + ")" : test;
 }
 
 String Field::partOfDate(const String& typed) {

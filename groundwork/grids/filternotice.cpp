@@ -21,7 +21,7 @@ FilterNotice::FilterNotice(QWidget* grid, const QString& conditions, const std::
     text->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
     line->addWidget(text, 1);
     auto* all = new QPushButton("显示全部", this);
-    all->setFocusPolicy(Qt::NoFocus); // who works in the grid goes on there
-    connect(all, &QPushButton::clicked, this, showAll);
+    all->setFocusPolicy(Qt::NoFocus);                                         // who works in the grid goes on there
+    connect(all, &QPushButton::clicked, this, showAll, Qt::QueuedConnection); // it takes the line away
     line->addWidget(all);
 }

@@ -1,6 +1,7 @@
 #include "groundwork/grids/u_dw.h"
 
 #include "groundwork/dates/uo_comctl_month_fordw.h"
+#include "groundwork/dialogs/openanew.h"
 #include "groundwork/grids/columnposition.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
@@ -82,7 +83,7 @@ long u_dw::helpField() {
         return uo_comctl_month_fordw::drop(*this);
     if (!isField(Any::isNumber))
         return 0;
-    OpenWithParm("win_help_calculator", currentField(*this), window());
+    openAnew("win_help_calculator", currentField(*this), window());
     return 1;
 }
 

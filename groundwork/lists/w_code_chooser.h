@@ -2,15 +2,21 @@
 
 #include "groundwork/lists/w_code_list.h"
 
-// A list that also hands one entry to its opener: a double-click answers the unique column of the current row,
-// wherever it hits. What is still being typed there counts.
+// A list that also hands one entry to its opener: a double-click or Enter answers the unique column of the
+// current row. What is still being typed there counts.
 class w_code_chooser : public w_code_list {
     Q_OBJECT
 
 public:
     w_code_chooser(const String& title, const QString& object, const CodeListOptions& options)
         : w_code_list(title, object, options) {
-        dw_main.doubleclicked += [this] { choose(); };
+        dw_main.rowpicked += [this] { choose(); };
+        dw_main.keyenter += [this] {
+            if (dw_main.isEditing()) // goes on to the next field
+                return 0;
+            choose();
+            return 1;
+        };
     }
 
 protected:

@@ -47,12 +47,8 @@ int linesOf(const QString& layout, const String& number) {
 }
 } // namespace
 
-Commands::Command Commands::find(const QString& window) {
-    return {"查找", "按单号、日期和状态查找", window,
-            [window](w_document_list& list) {
-                list.ue_retrieve(); // it looks among all documents
-                OpenWithParm(window, str_query{list.kind.object, &list.dw_main});
-            },
+Commands::Command Commands::find(const QString& window, bool readsItself) {
+    return {"查找", "按单号、日期和状态查找", window, [=](w_document_list& list) { list.find(window, readsItself); },
             false};
 }
 
@@ -83,7 +79,7 @@ Commands::Run Commands::book(const Booking& booking) {
             fk.zje = item->open();
         }
         OpenWithParm(item ? booking.later : booking.window, fk);
-        list.reload();
+        list.rereadCurrent();
     };
 }
 

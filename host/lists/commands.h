@@ -8,7 +8,7 @@ namespace Commands {
 using Command = w_document_list::Command;
 using Run = std::function<void(w_document_list&)>;
 
-Command find(const QString& window);                           // one of the finders, over the list's own rows
+Command find(const QString& window, bool readsItself = false); // one of the finders, over the list's own rows
 Command editor(const QString& caption, const QString& window); // opened with the document's number
 
 // A document's way into the books: one dialog books it, another takes what is still open afterwards.

@@ -1,6 +1,7 @@
 #include "common/globals.h"
 #include "common/structures.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
+#include "groundwork/dialogs/openanew.h"
 #include "host/lists/commands.h"
 #include "runtime/values/functions.h"
 #include "workshop/purchasing/w_part_deals.h"
@@ -22,7 +23,7 @@ void chooseState(w_document_list& list) {
     const qint64 chosen = Message.DoubleParm.toLong().toInt();
     const QString finished = chosen > 1 ? ", gjwg_date = isnull(gjwg_date, getdate())" : ""; // wages go by this day
     if (chosen > 0 && Commands::change(list, workOrders, "djzt", states[chosen - 1], finished))
-        list.reload();
+        list.rereadCurrent();
 }
 
 // Who pays in the customer's place.
@@ -31,7 +32,7 @@ Commands::Run choosePayer(const QString& window) {
         Open(window);
         const String company = Message.StringParm;
         if (!company.isEmpty() && Commands::change(list, workOrders, "dw", company))
-            list.reload();
+            list.rereadCurrent();
     };
 }
 
@@ -75,7 +76,8 @@ const Kind repairs{
      {"索赔公司", "由索赔公司付款", "w_basic_car_repair_suopei_list_ddw",
       choosePayer("w_basic_car_repair_suopei_list_ddw")},
      {"打印", "选择要打印的单据", "win_report_choose_ckdj", Commands::print("win_report_choose_ckdj", repairPapers)},
-     Commands::find("w_query_wtd")},
+     Commands::find("w_query_wtd", true)},
+    {"HY_qxqp_wtd_repair_main", "yw_date", "jsfs", "'已付清', '已入账已付清', '已付款'"},
 };
 
 const Kind appointments{
@@ -100,10 +102,16 @@ Commands::Run bookSale(const QString& window, const QString& kind) {
                            .date = "rq"});
 }
 
-void showSubstitutes(w_document_list& list) { OpenWithParm("w_xs_pjsx", list.part("pjbm")); }
+void showSubstitutes(w_document_list& list) { openAnew("w_xs_pjsx", list.part("pjbm")); }
 
 st_jyls deal(const w_document_list& list) {
     return {.khmc = list.item("khmc"), .pjbm = list.part("pjbm"), .pjmc = list.part("pjmc")};
+}
+
+void chooseSale(w_document_list& list) {
+    Open("w_query_xs_select");
+    if (const String chosen = Message.StringParm; !chosen.isEmpty()) // number and customer
+        list.showAll("yw_code + if(isnull(khmc), '', khmc) = '" + Escape(chosen).text() + "'");
 }
 
 const Kind sales{
@@ -114,14 +122,14 @@ const Kind sales{
     {{"收款", "收取货款", "w_jsxs_fk", bookSale("w_jsxs_fk", "xs")},
      {"互换件", "当前配件的互换件和套件", "w_xs_pjsx", showSubstitutes},
      {"交易历史", "当前配件卖给这位客户的历史", "w_xs_jyls",
-      [](w_document_list& list) { OpenWithParm("w_xs_jyls", deal(list)); }},
-     {"进货历史", "当前配件的进货历史", "w_xs_jhls",
-      [](w_document_list& list) { OpenWithParm("w_xs_jhls", deal(list)); }},
+      [](w_document_list& list) { openAnew("w_xs_jyls", deal(list)); }},
+     {"进货历史", "当前配件的进货历史", "w_xs_jhls", [](w_document_list& list) { openAnew("w_xs_jhls", deal(list)); }},
      {"打印", "打印销售单", "win_report_choose",
       Commands::print("win_report_choose",
                       {{"配件销售单", "xsd", {{"r_xs_mx", "销售单"}, {"r_xs_mx1", "出库单（不带价格）"}}}})},
      Commands::find("w_query_xs_find"),
-     {"选单", "从所有销售单中选择", "w_query_xs_select", nullptr, false}},
+     {"选单", "从所有销售单中选择", "w_query_xs_select", chooseSale, false}},
+    {"HY_qxqp_qipei_XS_outstore_main", "rq", "zt", "'已入账已付清', '付讫'"},
 };
 
 const Kind saleReturns{
@@ -171,21 +179,23 @@ void showHistory(w_document_list& list) {
     std::vector<std::pair<QString, std::function<void()>>> entries;
     for (int kind = 0; kind < kinds.size(); ++kind)
         entries.emplace_back(kinds[kind], [&list, kind] {
-            OpenWithParm("w_help_history",
-                         str_kccx{.ck_code = list.item("ck"), .sp_code = list.item("pjbm"), .history = kind + 1});
+            openAnew("w_help_history",
+                     str_kccx{.ck_code = list.item("ck"), .sp_code = list.item("pjbm"), .history = kind + 1});
         });
     list.choose(entries);
 }
 
 void chooseWarehouses(w_document_list& list) {
     Open("w_kcpd_choose");
-    list.dw_main.SetFilter(Message.StringParm);
-    list.dw_main.Filter();
+    const String chosen = Message.StringParm; // ck = 'A' or ck = 'B'
+    if (!chosen.isNull())
+        list.dw_main.limitRows(
+            {"仓库 " + QString(chosen.text()).remove("ck = ").replace(" or ", "、").remove('\''), chosen.text()});
 }
 
 void showPrices(w_document_list& list) {
-    OpenWithParm("w_message_free", list.item("pjmc") + "   零售 " + String(orZero(list.amount("xsj")), "#,##0.00") +
-                                       "   批发 " + String(orZero(list.amount("pfj")), "#,##0.00"));
+    openAnew("w_message_free", list.item("pjmc") + "   零售 " + String(orZero(list.amount("xsj")), "#,##0.00") +
+                                   "   批发 " + String(orZero(list.amount("pfj")), "#,##0.00"));
 }
 
 const Kind stock{

@@ -1,12 +1,17 @@
 #include "host/lists/w_document_list.h"
 
+#include "groundwork/finders/search.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/popupmenu.h"
 #include "workshop/framework/gf_rz_right.h"
 
+#include <QApplication>
+
 namespace {
 constexpr long f3 = 114, f5 = 116, escape = 27;
-}
+
+Date lastYear() { return RelativeDate(Today(), -365); }
+} // namespace
 
 w_document_list::w_document_list(const Kind& kind) : kind(kind) {
     Title(kind.title);
@@ -49,6 +54,8 @@ void w_document_list::addCommand(const Command& command) {
             MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
             return reload();
         }
+        if (command.needsRow && !this->kind.recent.table.isEmpty())
+            touched = item("yw_code");
         running = number;
         command.run ? command.run(*this) : void(Open(command.window));
     };
@@ -57,14 +64,22 @@ void w_document_list::addCommand(const Command& command) {
 void w_document_list::open() {
     dw_main.SetTransObject(sqlca);
     dw_lines.SetTransObject(sqlca);
+    if (const Recent& recent = kind.recent; !recent.table.isEmpty()) {
+        Any oldest;
+        sqlca.Select("select min(" + recent.date + ") from " + recent.table, {}, oldest);
+        if (bool(oldest.toDate() < lastYear()))
+            dw_main.limitReading(this->recent());
+    }
     dw_main.retrieve(kind.arguments);
     dw_main.SetFocus();
 }
 
 void w_document_list::activate() {
-    if (reloadsOnReturn)
+    if (reloadsOnReturn && wasLeft)
         reload();
 }
+
+void w_document_list::deactivate() { wasLeft = !QApplication::activeModalWidget(); } // not for a dialog of its own
 
 void w_document_list::resize(long type, long width, long height) {
     w_base_template::resize(type, width, height);
@@ -87,14 +102,49 @@ void w_document_list::key(long code, long) {
 
 void w_document_list::ue_retrieve() {
     dw_main.SetFilter("");
-    if (query.dw) {
-        query.dt_query_condition.Reset();
-        query.set_sql();
-    }
+    if (!dw_main.isLimitedByHabit())
+        dw_main.limitReading({});
+    query.dt_query_condition.Reset();
     reload();
 }
 
-void w_document_list::reload() { dw_main.retrieve(kind.arguments); }
+void w_document_list::reload() {
+    if (dw_main.isLimitedByHabit())
+        dw_main.limitReading(recent());
+    dw_main.retrieve(kind.arguments);
+}
+
+void w_document_list::rereadCurrent() {
+    if (dw_main.rereadRow(dw_main.GetRow()) == 0)
+        reload();
+}
+
+Limit w_document_list::recent() const {
+    const auto& [table, date, state, paid] = kind.recent;
+    return {.words = "最近一年和未付清的",
+            .condition = QString("(%1 >= :value_1 or %1 is null or isnull(%2, '') not in (%3) or yw_code = :value_2)")
+                             .arg(date, state, paid),
+            .values = {lastYear(), touched},
+            .isHabit = true};
+}
+
+void w_document_list::find(const QString& finder, bool readsItself) {
+    Search search(&dw_main);
+    dw_main.SetFilter("");
+    dw_main.limitReading({});
+    if (!readsItself)
+        dw_main.retrieve(kind.arguments);
+    OpenWithParm(finder, str_query{kind.object, &dw_main});
+    if (!Message.StringParm.isEmpty())
+        search.keep();
+}
+
+void w_document_list::showAll(const QString& wanted) {
+    dw_main.SetFilter("");
+    dw_main.limitReading({});
+    dw_main.retrieve(kind.arguments);
+    dw_main.ScrollToRow(dw_main.Find(wanted, 1, dw_main.RowCount()));
+}
 
 void w_document_list::ue_locate() {
     if (!query.dw)

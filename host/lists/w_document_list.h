@@ -14,12 +14,18 @@ public:
         std::function<void(w_document_list&)> run; // has a current row; none: opens the window
         bool needsRow = true;
     };
+    // Documents of the last year, without a date, or not paid in full: every row of a long list has its way to go.
+    struct Recent {
+        QString table, date, state; // columns
+        QString paid;               // states, as SQL lists them
+    };
     struct Kind {
         QString title;
         QString object;
         std::vector<Any> arguments; // to see all of them
         QString lines;              // kind of the documents whose part lines stand below; "": none do
         std::vector<Command> commands;
+        Recent recent = {}; // that it opens on; none: on all
     };
     explicit w_document_list(const Kind& kind);
 
@@ -33,12 +39,17 @@ public:
     String part(const QString& column) const;
     // Below the button of the running command.
     void choose(const std::vector<std::pair<QString, std::function<void()>>>& entries);
-    void reload();                                    // as stored now, filter and current document stay
+    void reload();        // as stored now, filter and current document stay
+    void rereadCurrent(); // that document alone
+    // Opens a finder over all documents. One that was chosen is current, and they all stay.
+    void find(const QString& finder, bool readsItself);
+    void showAll(const QString& wanted);              // and the first that is so
     void reloadOnReturn() { reloadsOnReturn = true; } // whenever another window has been used
 
 public slots:
     void open() override;
     void activate() override;
+    void deactivate() override;
     void resize(long type, long width, long height) override;
     void key(long code, long flags) override;
     void ue_retrieve(); // all documents, whatever a finder left out
@@ -47,8 +58,10 @@ public slots:
 private:
     void addCommand(const Command& command);
     void showLines();
+    Limit recent() const;
 
     u_query_and_sort query; // conditions of the locate dialog
     int running = 0;        // number of the command's button
-    bool reloadsOnReturn = false;
+    bool reloadsOnReturn = false, wasLeft = false;
+    String touched; // document that a command was for: it stays in the list, also when it is old and paid now
 };

@@ -63,10 +63,7 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     dw_grid.clicked += [this](long, long, long row, const DwObject&) { load(row); };
     dw_grid.searched();
     dw_grid.SetRowFocusIndicator(true); // Enter takes it while the name is typed
-    dw_grid.doubleclicked += [this](long, long, long row, const DwObject&) {
-        if (row > 0)
-            choose();
-    };
+    dw_grid.rowpicked += [this] { choose(); };
     for (DataWindow* const list : {&dw_3, static_cast<DataWindow*>(&dw_grid)})
         list->keyenter += [this] {
             choose();

@@ -7,6 +7,7 @@
 #include "tests/support/office.h"
 
 #include <QAbstractButton>
+#include <QTimer>
 
 class FrameTest : public Office {
 protected:
@@ -70,7 +71,8 @@ TEST_F(FrameTest, WhatIsNotSavedIsInFrontWhenTheProgramAsks) {
     EXPECT_EQ(frame.mdi_1.currentSubWindow()->widget(), &users);
     EXPECT_TRUE(frame.isAncestorOf(QApplication::focusWidget()));
     Desk::answer(2);
-    Close(frame);
+    QTimer::singleShot(0, [&] { Close(frame); });
+    QCoreApplication::exec(); // ends with the frame
 }
 
 TEST_F(FrameTest, AClosedSheetGivesWayToTheOneUsedBefore) {

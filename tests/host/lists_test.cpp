@@ -4,6 +4,7 @@
 #include "host/lists/w_document_list.h"
 #include "host/office/w_user_rights.h"
 #include "host/office/w_users.h"
+#include "host/sample/sample.h"
 #include "runtime/database/installation.h"
 #include "runtime/values/textfile.h"
 #include "tests/support/books.h"
@@ -13,6 +14,7 @@
 #include "workshop/repair/w_jsd_main.h"
 
 #include <QAbstractButton>
+#include <QLabel>
 #include <QTemporaryDir>
 
 class DocumentLists : public Office {
@@ -113,8 +115,21 @@ TEST_F(DocumentLists, AConditionForADayMeansAllItsHours) {
     press(list, "定位");
     EXPECT_EQ(list.dw_main.RowCount(), 1);
     ASSERT_TRUE(notice());
-    Desk::inNextWindow([&](Window&) { EXPECT_EQ(list.dw_main.RowCount(), 2); });
+    Desk::inNextWindow([&](Window& finder) {
+        EXPECT_EQ(list.dw_main.RowCount(), 2);
+        Desk::press(finder, Qt::Key_Escape);
+    });
     press(list, "查找");
+    EXPECT_EQ(list.dw_main.RowCount(), 1) << "given up, the conditions are in force again";
+    EXPECT_TRUE(notice());
+
+    // A second condition, on the rows, is named beside the first; one click lifts both.
+    list.dw_main.limitRows({"单号 等于 XS2", "yw_code = 'XS2'"});
+    EXPECT_EQ(notice()->findChild<QLabel*>()->text(), "已过滤：日期 等于 2017-01-06，单号 等于 XS2");
+    EXPECT_GT(notice()->y(), list.dw_main.viewport()->geometry().bottom());
+    notice()->findChild<QPushButton*>()->click();
+    Desk::settle();
+    EXPECT_EQ(list.dw_main.RowCount(), 2);
     EXPECT_FALSE(notice());
 }
 
@@ -149,6 +164,130 @@ TEST_F(DocumentLists, ServicesAroundInsurancesAreFoundAgain) {
     onCard("查看", [](w_base_parent_input& card) { EXPECT_FALSE(card.cb_save.Visible()); });
     Desk::inNextWindow([](Window& preview) { EXPECT_EQ(preview.ClassName(), "w_printtool"); });
     press(list, "打印");
+}
+
+// What is old and paid stays out of a list until somebody looks for it.
+TEST_F(DocumentLists, LongListsOpenOnWhatHasItsWayToGo) {
+    const struct {
+        const char *name, *table, *party, *date, *state, *paid, *command;
+    } lists[] = {{"w_list_wtd", "HY_qxqp_wtd_repair_main", "cz", "yw_date", "jsfs", "已付款 ", "收款"},
+                 {"w_list_xs", "HY_qxqp_qipei_XS_outstore_main", "khmc", "rq", "zt", "付讫", "收款"}};
+    for (const auto& [name, table, party, date, state, paid, command] : lists) {
+        SCOPED_TRACE(name);
+        const auto write = [&](const char* number, const char* day, const Any& word) {
+            execute(QString("insert into %1 (yw_code, %2, %3, %4, zje) values (?, '宋佳', ?, ?, 80)")
+                        .arg(table, party, date, state),
+                    {number, *day ? Any(DateTime(String(day))) : Any(), word});
+        };
+        write("new", "2016-12-01 10:00:00", paid);
+        EXPECT_FALSE(open(name).dw_main.findChild<FilterNotice*>()) << "nothing is old";
+        open(name).ue_close();
+        write("owed", "2014-01-01 10:00:00", "未付款");
+        write("blank", "2014-01-02 10:00:00", Null);
+        write("dateless", "", paid);
+        write("old", "2014-01-03 10:00:00", paid);
+
+        w_document_list& list = open(name);
+        const auto notice = [&] { return list.dw_main.findChild<FilterNotice*>(); };
+        ASSERT_TRUE(notice());
+        EXPECT_EQ(notice()->findChild<QLabel*>()->text(), "已过滤：最近一年和未付清的");
+        EXPECT_EQ(list.dw_main.RowCount(), 4);
+
+        list.dw_main.ScrollToRow(list.dw_main.Find("yw_code = 'owed'", 1, 4));
+        execute(QString("update %1 set djzt = '完工未结算'").arg("HY_qxqp_wtd_repair_main"));
+        takeMoney("80");
+        press(list, command);
+        list.ue_retrieve();
+        EXPECT_EQ(list.item("yw_code").text(), "owed") << "stays, though it is paid now";
+        EXPECT_EQ(list.dw_main.RowCount(), 4);
+
+        for (const char* const search : {"查找", "定位"}) {
+            Desk::inNextWindow([&](Window& finder) {
+                EXPECT_EQ(list.dw_main.RowCount() + list.dw_main.FilteredCount(), 5) << search;
+                Desk::press(finder, Qt::Key_Escape);
+            });
+            press(list, search);
+            EXPECT_EQ(list.dw_main.RowCount(), 4) << search;
+            EXPECT_EQ(list.item("yw_code").text(), "owed");
+        }
+        notice()->findChild<QPushButton*>()->click();
+        Desk::settle();
+        EXPECT_EQ(list.dw_main.RowCount(), 5);
+        list.ue_retrieve();
+        EXPECT_EQ(list.dw_main.RowCount(), 5) << "the choice stays";
+        EXPECT_FALSE(notice());
+    }
+}
+
+// For a document that needs it; whatever opens is left again, but for the company that a chooser answers.
+TEST_F(DocumentLists, EveryCommandRuns) {
+    addSample(sqlca);
+    execute("insert into Car_daiban_baoxian_info (代办编号, 客户名称) values ('DB-1', '张三')");
+    Open("w_main");
+    const std::map<QString, QString> menus = {{"维修委托单打印", "领料单"}, {"配件库存交易历史", "进货历史"}};
+    std::vector<QString> names;
+    std::ranges::copy_if(windowNames(), std::back_inserter(names),
+                         [](const QString& name) { return name.startsWith("w_list_"); });
+    EXPECT_GT(names.size(), 10u);
+    for (const QString& name : names) {
+        w_document_list& list = open(name.toUtf8());
+        for (const auto& command : list.kind.commands) {
+            SCOPED_TRACE((name + command.caption).toStdString());
+            ASSERT_TRUE(list.dw_toolbar.button(command.caption));
+            ASSERT_GT(list.dw_main.RowCount(), 0);
+            const auto open = [&](const char* state) {
+                const QString paid = list.dw_main.definition()->column(state)
+                                         ? QString("pos(if(isnull(%1), '', %1), '付') + pos(if(isnull(%1), '', %1), "
+                                                   "'入账已') = 0")
+                                               .arg(state)
+                                         : "1 = 1";
+                return list.dw_main.Find(paid, 1, list.dw_main.RowCount());
+            };
+            list.dw_main.ScrollToRow(open(name == "w_list_wtd" ? "jsfs" : "zt"));
+            const bool isCompany = command.caption.endsWith("公司");
+            const bool isModal = createWindow(command.window)->kind() == Window::Response;
+            if (const auto menu = menus.find(list.kind.title + command.caption); menu != menus.end())
+                Desk::chooseFromMenu(menu->second);
+            QString opened;
+            String company;
+            if (command.caption == "新增")
+                Desk::answer(1); // it may be dropped
+            if (isModal)
+                Desk::inNextWindow([&](Window& window) {
+                    opened = window.ClassName();
+                    if (!isCompany)
+                        return Desk::press(window, Qt::Key_Escape);
+                    u_dw& companies = *window.findChild<u_dw*>();
+                    company = companies.GetItemString(companies.RowCount(), "mc");
+                    Desk::clickCell(companies, companies.RowCount(), "mc");
+                    Desk::press(companies, Qt::Key_Return);
+                });
+            press(list, command.caption.toUtf8());
+            if (!isModal && openWindow(command.window)) {
+                opened = command.window;
+                Close(*openWindow(command.window));
+            }
+            EXPECT_FALSE(opened.isEmpty());
+            EXPECT_TRUE(!isCompany || list.item("dw") == company) << list.item("dw").text().toStdString();
+        }
+        list.ue_close();
+    }
+}
+
+// Another part, another price, also while the strip with the last one is still there.
+TEST_F(DocumentLists, HelpShowsWhatItIsAskedForNow) {
+    for (const char* const part : {"0001", "0002"})
+        execute("insert into HY_qxqp_qipei_KC_kucun_main (pjbm, pjmc, ck) values (?, ?, '主仓库')", {part, part});
+    w_document_list& stock = open("w_list_kc");
+    for (const char* const part : {"0001", "0002"}) {
+        Desk::clickCell(stock.dw_main, stock.dw_main.Find(QString("pjbm = '%1'").arg(part), 1, 2), "pjbm");
+        press(stock, "看价格");
+        EXPECT_TRUE(openWindow("w_message_free")->findChild<StaticText*>()->Text().text().startsWith(part));
+    }
+    stock.dw_main.limitRows({"", "pjbm = '0001'"});
+    Desk::inNextWindow([](Window& dialog) { Desk::press(dialog, Qt::Key_Escape); });
+    press(stock, "选仓库");
+    EXPECT_EQ(stock.dw_main.RowCount(), 1) << "given up, it changes nothing";
 }
 
 TEST_F(DocumentLists, EachPrintHasItsOwnLines) {

@@ -2,6 +2,7 @@
 
 #include "runtime/database/u_transaction.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/script.h"
 
 static WindowClass<w_query_wtd> registered("w_query_wtd");
 
@@ -13,11 +14,18 @@ w_query_wtd::w_query_wtd() {
     cb_2.Default(true);
     cb_3.Cancel(true);
 
-    searchFrom({&sle_1, &ddlb_1, &ddlb_2}, dw_1, [this] { search(); });
-    searchFrom({&sle_cp}, dw_1, [this] { filterByPlate(); });
+    searchFrom({&sle_1, &ddlb_1, &ddlb_2, &sle_cp}, dw_1, [this] { search(); });
     cb_5.clicked += [this] { search(); };
-    sle_cp.modified += [this] { filterByPlate(); };
-    cbx_1.clicked += [this] { filter(cbx_1.Checked() ? "xllb = '报价'" : ""); };
+    connect(&sle_cp, &QLineEdit::textEdited, this, [this] {
+        Script::run([this] {
+            cbx_1.Checked(false);
+            search();
+        });
+    });
+    cbx_1.clicked += [this] {
+        sle_cp.Text("");
+        search();
+    };
     cb_2.clicked += [this] { choose(); };
     cb_3.clicked += [this] { Close(*this); };
 }
@@ -25,42 +33,48 @@ w_query_wtd::w_query_wtd() {
 void w_query_wtd::open() {
     const auto query = Message.parm<str_query>();
     w_response::open();
-    idt_query = query.dw;
     dw_1.setDataObject(query.dw_object.text());
     dw_1.SetTransObject(sqlca);
-    if (idt_query)
-        idt_query->ShareData(dw_1);
+    callers.show(query.dw, dw_1);
     cbx_1.Visible(query.dw_object == "d_jsd_main_grid" || query.dw_object == "dw_car_repair_wtd_main_grid_find");
     offerChoice(dw_1, [this] { choose(); });
     sle_cp.SetFocus();
-    search();
+    dw_1.SetFilter("");
+    dw_1.Retrieve("%", "%", "%");
 }
 
+void w_query_wtd::close() { callers.leave(); }
+
+// The first order that fits is current, also while a plate is typed.
 void w_query_wtd::search() {
     static const QStringList states = {"未结算", "完工未结算", "完工已结算", "%未结算", "%"};
     static const QStringList payments = {"未付款", "未结算", "已付部分款", "%已付清", "已付款%", "%"};
-    const auto pattern = [](const DropDownListBox& list, const QStringList& patterns) {
-        return list.Selected() > 0 ? patterns[list.Selected() - 1] : "%";
+    QStringList tests, words;
+    const auto require = [&](const QString& column, const QString& pattern, const QString& wanted) {
+        if (pattern.isEmpty() || pattern == "%" || pattern == "%%")
+            return;
+        tests << column + " like '" + Escape(pattern).text() + "'";
+        words << wanted;
     };
-    dw_1.SetFilter("");
-    dw_1.Retrieve("%" + Trim(sle_1.Text()) + "%", pattern(ddlb_2, payments), pattern(ddlb_1, states));
-}
-
-void w_query_wtd::filter(const String& expression) {
-    dw_1.SetFilter(expression);
-    dw_1.Filter();
-}
-
-void w_query_wtd::filterByPlate() {
-    const String plate = sle_cp.Text();
-    filter(Trim(plate).isEmpty() || plate == "%" ? "" : "cp like '%" + Escape(plate) + "%'");
+    const auto requireChoice = [&](const QString& column, const DropDownListBox& list, const QStringList& patterns) {
+        if (list.Selected() > 0)
+            require(column, patterns[list.Selected() - 1], list.Text().text());
+    };
+    const QString number = Trim(sle_1.Text()).text(), plate = Trim(sle_cp.Text()).text();
+    require("yw_code", "%" + number + "%", "单号 包含 " + number);
+    requireChoice("djzt", ddlb_1, states);
+    requireChoice("jsfs", ddlb_2, payments);
+    require("cp", "%" + plate + "%", "车牌 包含 " + plate);
+    if (cbx_1.Checked())
+        require("xllb", "报价", "报价单");
+    dw_1.limitRows({words.join("，"), tests.join(" and ")});
+    dw_1.ScrollToRow(1);
 }
 
 void w_query_wtd::choose() {
     const long row = dw_1.GetRow();
     if (row < 1)
         return;
-    if (idt_query)
-        idt_query->ScrollToRow(row);
-    Close(*this);
+    callers.choose(row);
+    CloseWithReturn(*this, dw_1.GetItemString(row, "yw_code"));
 }

@@ -3,9 +3,11 @@
 #include "common/structures.h"
 #include "groundwork/dialogs/w_response.h"
 #include "groundwork/finders/choice.h"
+#include "groundwork/finders/search.h"
 
-// Locates a repair work order. It is opened with a str_query and always reads afresh, by number, status and
-// payment; plate and quotations narrow what was read. There is no answer: the caller's grid stands on the row.
+// Locates a repair work order. It is opened with a str_query and always reads all orders afresh, then
+// narrows them by number, status, payment, and by plate or to quotations. Answers the number of the chosen order, on
+// which the caller's grid stands.
 class w_query_wtd : public w_response {
     Q_OBJECT
 
@@ -31,12 +33,11 @@ public:
 
 public slots:
     void open() override;
+    void close() override;
 
 private:
     void search();
-    void filter(const String& expression);
-    void filterByPlate();
     void choose();
 
-    DataWindow* idt_query = nullptr; // the caller's
+    CallersList callers;
 };

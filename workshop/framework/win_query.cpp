@@ -29,10 +29,7 @@ win_query::win_query() {
     cb_cancel.clicked += [this] { Close(*this); };
     cb_query.clicked += [this] { requery(); };
     st_search.clicked += [this] { showNext(); };
-    dw_1.doubleclicked += [this](long, long, long row, const DwObject&) {
-        if (row > 0)
-            confirm(row);
-    };
+    dw_1.rowpicked += [this] { confirm(dw_1.GetRow()); };
     dw_1.dwnkey += [this](long key, long flags) { return press(key, flags); };
     dw_1.texttyped += [this](const String& text) { narrow(search_str + text, text); };
 }
@@ -40,7 +37,8 @@ win_query::win_query() {
 void win_query::open() {
     win_respones_base::open();
     uo = &existing(Message.parm<u_query_and_sort*>());
-    existing(uo->dw);
+    looking.emplace(&existing(uo->dw));
+    uo->dw->lookInEverything();
     dw_1.setDataObject(uo->dw->dataObject());
     dw_1.dwinit();
     shareRows();
@@ -53,6 +51,7 @@ void win_query::open() {
 
 void win_query::close() {
     win_respones_base::close();
+    looking.reset();
     Message.StringParm = ret;
 }
 
@@ -125,6 +124,7 @@ void win_query::showNext() {
 
 void win_query::confirm(long row) {
     uo->dw->SetRow(row);
+    looking->keep();
     ret = "ok";
     Close(*this);
 }
@@ -132,8 +132,12 @@ void win_query::confirm(long row) {
 void win_query::requery() {
     OpenWithParm("win_query_condition", uo, this);
     if (Message.StringParm == "ok") {
+        const auto before = uo->dw->standing();
         uo->set_sql();
-        uo->dw->how_retrieve();
+        if (uo->dw->how_retrieve() == -1)
+            uo->dw->comeBack(*before);
+        else
+            looking->goOn();
         shareRows();
         arrangeRows();
     }

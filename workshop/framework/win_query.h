@@ -1,12 +1,13 @@
 #pragma once
 
 #include "groundwork/dialogs/u_query_and_sort.h"
+#include "groundwork/finders/search.h"
 #include "runtime/window/controls.h"
 #include "workshop/framework/win_respones_base.h"
 
 // Finds a row of the caller's grid: by typing the beginning of its first column, or after reading the grid
 // anew under conditions. Opened with a u_query_and_sort*; Message.StringParm is "ok" when a row was chosen,
-// which is then the grid's current one, else "cancel".
+// which is then the grid's current one, else "cancel"; conditions once confirmed stay.
 class win_query : public win_respones_base {
     Q_OBJECT
 
@@ -38,6 +39,7 @@ private:
     void requery();
 
     u_query_and_sort* uo = nullptr;
+    std::optional<Search> looking;
     String ret = "cancel";
     String search_str;
     String col_name; // in which the typed text is looked for

@@ -74,10 +74,7 @@ w_jhd_main::w_jhd_main() {
     };
 
     dw_6.getfocus += [this] { ii_win = 3; };
-    dw_6.doubleclicked += [this](long, long, long row, const DwObject&) {
-        if (row > 0)
-            pick();
-    };
+    dw_6.rowpicked += [this] { pick(); };
     dw_6.dwnkey += [this](long key, long) -> long {
         if (key == Keyboard::Enter)
             pick();

@@ -24,13 +24,19 @@ w_kcpd_choose::w_kcpd_choose() {
     cb_1.Default(true);
     cb_2.Cancel(true);
     cb_1.clicked += [this] {
-        QStringList chosen;
+        QStringList conditions;
         for (long row = 1; row <= dw_1.RowCount(); ++row)
             if (dw_1.IsSelected(row))
-                chosen << "ck = '" + Escape(dw_1.GetItemString(row, "mc")).text() + "'";
-        CloseWithReturn(*this, chosen.join(" or "));
+                conditions << "ck = '" + Escape(dw_1.GetItemString(row, "mc")).text() + "'";
+        chosen = conditions.join(" or ");
+        Close(*this);
     };
-    cb_2.clicked += [this] { CloseWithReturn(*this, ""); };
+    cb_2.clicked += [this] { Close(*this); };
+}
+
+void w_kcpd_choose::close() {
+    win_respones_base::close();
+    Message.StringParm = chosen;
 }
 
 void w_kcpd_choose::open() {

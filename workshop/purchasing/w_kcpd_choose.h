@@ -4,7 +4,8 @@
 #include "runtime/window/controls.h"
 #include "workshop/framework/win_respones_base.h"
 
-// Which warehouses to take stock of. Answers a condition on their stock, ck = 'A' or ck = 'B'; "" when none is chosen.
+// Which warehouses to take stock of. Answers a condition on their stock, ck = 'A' or ck = 'B'; "" when none is chosen,
+// null when cancelled.
 class w_kcpd_choose : public win_respones_base {
     Q_OBJECT
 
@@ -18,4 +19,8 @@ public:
 
 public slots:
     void open() override;
+    void close() override;
+
+private:
+    String chosen = Null;
 };

@@ -83,11 +83,13 @@ long w_jsd_main::leaveNote() {
     return 0;
 }
 
-void w_jsd_main::showNote(const String& order) {
+void w_jsd_main::showNote(const String& order, bool hasRead) {
     if (keepChanges(dw_1.hasChanges() || dw_2.hasChanges()))
         return;
-    dw_1.SetFilter("");
-    dw_1.Retrieve();
+    if (!hasRead) {
+        dw_1.SetFilter("");
+        dw_1.Retrieve();
+    }
     dw_1.ScrollToRow(findRow(dw_1, "yw_code", order));
 }
 
@@ -213,7 +215,8 @@ void openPaymentNote(const String& order) {
         MessageBox("提示", prepared.why, Icon::Exclamation);
         return;
     }
+    const bool hasRead = !openWindow("w_jsd_main");
     Open("w_jsd_main");
     if (auto* const notes = dynamic_cast<w_jsd_main*>(openWindow("w_jsd_main")))
-        notes->showNote(order);
+        notes->showNote(order, hasRead);
 }

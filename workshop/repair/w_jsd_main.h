@@ -30,7 +30,8 @@ public:
     String is_yw_code; // the server's time, yyyymmddhhmmss
     Decimal id_jsje;   // to be paid on the current note
 
-    void showNote(const String& number); // of this order, as it is stored now
+    // Of this order, as it is stored now; unless they all have just been read.
+    void showNote(const String& number, bool hasRead = false);
 
 public slots:
     void open() override;

@@ -250,18 +250,18 @@ TEST_F(CodeLists, FeesKeepTheirCents) {
     });
 }
 
-TEST_F(CodeLists, ADoubleClickChoosesTheCurrentCompany) {
+TEST_F(CodeLists, ADoubleClickOrEnterChoosesTheCurrentCompany) {
     struct Case {
         const char *window, *table, *whenEmpty;
     };
     for (const Case& each : {Case{"w_basic_car_repair_suopei_list_ddw", "HY_qxqp_repair_suopei_info", nullptr},
                              Case{"w_basic_car_repair_baoxian_list_ddw", "HY_qxqp_repair_baoxian_info", "没有数据"}}) {
         SCOPED_TRACE(each.window);
-        const auto headings = [&] { Desk::doubleClickCell(list->dw_main, 0, "mc_t"); };
+        const auto enter = [&] { Desk::press(list->dw_main, Qt::Key_Return); };
         use(each.window, [&] {
             if (each.whenEmpty)
                 Desk::answer(1);
-            headings();
+            enter();
             EXPECT_TRUE(list->isOpen());
             if (each.whenEmpty) {
                 EXPECT_EQ(Desk::lastBox().text, each.whenEmpty);
@@ -274,8 +274,13 @@ TEST_F(CodeLists, ADoubleClickChoosesTheCurrentCompany) {
         use(each.window, [&] { Desk::doubleClickCell(list->dw_main, 2, "mc"); });
         EXPECT_EQ(Message.StringParm, "乙公司");
         use(each.window, [&] {
+            Desk::doubleClickCell(list->dw_main, 0, "mc_t");
+            const auto* const mark = list->dw_main.layout().find("tybz");
+            Desk::doubleClickCell(list->dw_main, 2, mark ? "tybz" : "type"); // only ticks it
+            ASSERT_TRUE(list->isOpen());
             Desk::clickCell(list->dw_main, 1, "mc");
-            headings();
+            Desk::answer(2); // the tick isn't kept
+            enter();
         });
         EXPECT_EQ(Message.StringParm, "甲公司");
         use(each.window, [&] {
@@ -284,7 +289,7 @@ TEST_F(CodeLists, ADoubleClickChoosesTheCurrentCompany) {
             Desk::type(list->dw_main, "丙公司"); // still in the cell
             Desk::answer(1);
             Desk::answer(1);
-            headings();
+            Desk::doubleClickCell(list->dw_main, 3, "mc");
         });
         EXPECT_EQ(Message.StringParm, "丙公司");
         EXPECT_EQ(count(QString("%1 where mc = '丙公司'").arg(each.table)), 1);

@@ -69,6 +69,23 @@ TEST_F(LookupTest, FindsValuesOfEveryType) {
     }
 }
 
+TEST_F(LookupTest, ClosesWhenItsTabIsLeft) {
+    Close(*dialog);
+    Close(*sheet);
+    Open("w_main");
+    Open("w_lookup_sheet");
+    auto& grid = static_cast<Sheet*>(openWindow("w_lookup_sheet"))->dw;
+    grid.setDefinition(Definition::load("columns:\n  a: {type: number, heading: A}\nrows: [[1]]\n", "d_test_one"));
+    OpenWithParm("w_lookup", static_cast<DataWindow*>(&grid), grid.window());
+    Desk::settle();
+    ASSERT_TRUE(openWindow("w_lookup"));
+    Desk::clickCell(grid, 1, "a");
+    EXPECT_TRUE(openWindow("w_lookup")) << "one works there beside it";
+    Open("w_list_xs");
+    Desk::settle();
+    EXPECT_FALSE(openWindow("w_lookup"));
+}
+
 TEST_F(LookupTest, NeedsRowsAndGoesWithItsGrid) {
     sheet->dw.Reset();
     Desk::answer(1);

@@ -9,10 +9,16 @@
 #include "groundwork/dialogs/w_set_dwcolumn.h"
 #include "groundwork/dialogs/w_set_dwfilter.h"
 #include "groundwork/dialogs/w_set_dwsort.h"
+#include "groundwork/grids/fields.h"
+#include "groundwork/grids/filternotice.h"
 #include "groundwork/grids/u_dw.h"
 #include "groundwork/structures.h"
 #include "runtime/testing/fingers.h"
 #include "runtime/window/keyboard.h"
+
+#include <QLabel>
+#include <QPushButton>
+#include <algorithm>
 
 namespace {
 const auto parts = R"(
@@ -114,6 +120,106 @@ TEST_F(DialogTest, FiltersByConditions) {
     EXPECT_EQ(names(), "O'Neil 机油 滤清器");
     use<w_set_dwfilter>("w_set_dwfilter", [](w_set_dwfilter& dialog) { Desk::click(dialog.cb_clear); });
     EXPECT_EQ(dw->RowCount(), 3);
+}
+
+// Among the rows on screen and in the database alike.
+TEST_F(DialogTest, ConditionsMeanWhatIsShown) {
+    Definition::add(Definition::load(R"(
+table: HY_qxqp_qipei_XS_outstore_main
+order: yw_code
+columns:
+  yw_code: 单号
+  zt:  {heading: 方式, codes: {"1": 现金, "2": 支票, "3": 现金}}
+  sh:  {heading: 审核, check: ""}
+  rq:  {heading: 日期, format: yyyy-mm-dd}
+  zje: {heading: 金额}
+)",
+                                     "d_test_rule"));
+    const struct {
+        const char *number, *kind;
+        Any mark, day, amount;
+    } sales[] = {{"a", "1", 1, DateTime(String("2017-01-05 23:30:00")), Decimal("1200.5")},
+                 {"B", "现金", 0, DateTime(String("2017-01-06 00:00:00")), 1},
+                 {"c", "2", Null, Null, Null},
+                 {"D", "3", 1, DateTime(String("2016-12-31 08:00:00")), 2}};
+    for (const auto& [number, kind, mark, day, amount] : sales)
+        execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, zt, sh, rq, zje) values (?, ?, ?, ?, ?)",
+                {number, kind, mark, day, amount});
+    execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, zt) values ('e', null)");
+
+    datawin_base grid(nullptr, "d_test_rule", {0, 0, 1000, 1000});
+    grid.SetTransObject(sqlca);
+    const auto shown = [&] {
+        std::string all;
+        for (long row = 1; row <= grid.RowCount(); ++row)
+            all += grid.GetItemString(row, "yw_code").text().toStdString();
+        return all;
+    };
+    const struct {
+        const char* column;
+        Comparison comparison;
+        const char *typed, *found;
+    } conditions[] = {
+        {"zt", Comparison::Equal, "现金", "aBD"},
+        {"zt", Comparison::Contains, "现", "aBD"},
+        {"zt", Comparison::Unequal, "现金", "ce"},
+        {"zt", Comparison::Equal, "1", ""},
+        {"zt", Comparison::Empty, "", "e"},
+        {"sh", Comparison::Equal, "否", "Bce"},
+        {"sh", Comparison::Unequal, "否", "aD"},
+        {"sh", Comparison::Equal, "是", "aD"},
+        {"yw_code", Comparison::Equal, "b", "B"},
+        {"yw_code", Comparison::Contains, "A", "a"},
+        {"yw_code", Comparison::Begins, "d", "D"},
+        {"yw_code", Comparison::Unequal, "A", "BcDe"},
+        {"rq", Comparison::Equal, "2017-01-05", "a"},
+        {"rq", Comparison::Unequal, "2017-01-05", "BcDe"},
+        {"rq", Comparison::Contains, "2017.1", "aB"},
+        {"rq", Comparison::Greater, "2017-01-05", "B"},
+        {"rq", Comparison::NotGreater, "2017-1-5", "aD"},
+        {"zje", Comparison::Equal, "1,200.50", "a"},
+        {"zje", Comparison::Less, "2", "B"},
+        {"zje", Comparison::Unequal, "1", "acDe"},
+    };
+    const std::vector<Field> fields = Field::of(grid);
+    for (const auto& [column, comparison, typed, found] : conditions) {
+        SCOPED_TRACE(std::string(column) + " " + std::to_string(int(comparison)) + " " + typed);
+        const Field& field = *std::ranges::find(fields, QString(column), &Field::name);
+        grid.Retrieve();
+        EXPECT_TRUE(grid.limitRows({"", field.test(grid, comparison, typed).text()}));
+        EXPECT_EQ(shown(), found);
+        grid.limitRows({});
+
+        Limit limit;
+        limit.condition = field
+                              .test(grid, comparison, typed,
+                                    [&](const Any& value) {
+                                        limit.values.push_back(value);
+                                        return " :value_" + QString::number(limit.values.size());
+                                    })
+                              .text();
+        grid.limitReading(limit);
+        grid.Retrieve();
+        EXPECT_EQ(shown(), found) << "in the database";
+        grid.limitReading({});
+    }
+}
+
+// What the window itself leaves out stays so, and goes unnamed.
+TEST_F(DialogTest, ShowingAllLiftsOnlyWhatTheUserLeftOut) {
+    dw->SetFilter("je > 50 or mc = 'x'");
+    dw->Filter();
+    for (int time = 0; time < 2; ++time) {
+        dw->limitRows({"日期 大于 2017-01-05", "rq > 2017-01-06"});
+        EXPECT_EQ(names(), "O'Neil 机油");
+        dw->limitRows({"名称 包含 刹", "pos(mc, '刹') > 0"});
+        EXPECT_EQ(names(), "刹车片");
+        EXPECT_EQ(dw->findChild<FilterNotice*>()->findChild<QLabel*>()->text(), "已过滤：名称 包含 刹");
+        dw->findChild<FilterNotice*>()->findChild<QPushButton*>()->click();
+        Desk::settle();
+        EXPECT_EQ(names(), "刹车片 O'Neil 机油");
+        EXPECT_FALSE(dw->findChild<FilterNotice*>());
+    }
 }
 
 TEST_F(DialogTest, AnswersAnOrder) {
