@@ -122,7 +122,14 @@ void CellEditor::shape() {
 bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
     switch (event->type()) {
     case QEvent::MouseButtonPress:
+        isFirstClick = line && rule.kind != InputRule::Text && !isClicked && !line->isModified();
+        isClicked = true;
+        return !tellMouse(static_cast<QWidget&>(*receiver), static_cast<QMouseEvent&>(*event));
     case QEvent::MouseButtonRelease:
+        // Who clicks where the cursor stands already, types a number or date anew, as after a click from elsewhere.
+        if (std::exchange(isFirstClick, false) && !line->hasSelectedText())
+            selectAll();
+        [[fallthrough]];
     case QEvent::MouseButtonDblClick:
         return !tellMouse(static_cast<QWidget&>(*receiver), static_cast<QMouseEvent&>(*event));
     case QEvent::KeyPress:

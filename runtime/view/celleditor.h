@@ -29,6 +29,7 @@ public:
     bool isAtStart() const; // nothing selected, nothing left of the cursor
     bool isAtEnd() const;
     bool hasLines() const { return lines; }
+    void setClicked() { isClicked = true; } // by the click that brought it; the next one sets the cursor
 
 protected:
     bool eventFilter(QObject* receiver, QEvent* event) override;
@@ -47,4 +48,5 @@ private:
     bool hasArrow;
     QString accepted;         // the text after the last change that the rule let through
     bool wasSelected = false; // all of it, when the last key came
+    bool isClicked = false, isFirstClick = false;
 };

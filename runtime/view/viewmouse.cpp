@@ -66,8 +66,10 @@ void DataWindow::View::press(QMouseEvent& event) {
     if (!alive)
         return;
     sync();
-    if (editor && editor->geometry().contains(point))
+    if (editor && editor->geometry().contains(point)) {
+        editor->setClicked();
         selectionStart = point;
+    }
 }
 
 void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasCurrent) {

@@ -95,6 +95,16 @@ TEST_F(PaymentDialogs, GrantADiscountToWhoPaysLater) {
     EXPECT_EQ(row(items, "ysje by_3 bcsk bcye"), "391 20 0 371");
 }
 
+// A click into the field where the cursor stands already
+TEST_F(PaymentDialogs, TakeAnAmountThatIsClickedFirst) {
+    pay("w_jsjsd_fk", document("王五", "391"), [](w_fk& w) {
+        Desk::clickCell(w.dw_1, 1, "bcsk");
+        typePayment(w, "391");
+        confirm(w);
+    });
+    EXPECT_EQ(row(items, "bcsk bcye"), "391 0");
+}
+
 TEST_F(PaymentDialogs, BookInCents) {
     supplier("0");
     pay("w_jsjh_fk", document("宏达配件", "250.336"), [](w_fk& w) {
