@@ -161,8 +161,8 @@ std::optional<OpenItem> Books::itemOf(const String& document, const String& kind
 std::optional<OpenItem> Books::item(const Long& identity) const {
     OpenItem found{.identity = identity};
     if (!select(sqlca,
-                QString("select isnull(%1, 0), isnull(%2, 0), isnull(%3, 0) from %4 where xh = ?")
-                    .arg(items.due, items.received, items.discounted, items.table),
+                QString("select isnull(%1, 0), isnull(%2, 0), isnull(%3, 0) from %4 where xh = ? and %5 <> ''")
+                    .arg(items.due, items.received, items.discounted, items.table, items.status),
                 {identity}, found.due, found.received, found.discounted))
         return {};
     return found;
@@ -435,7 +435,7 @@ void Books::mark(u_transaction& transaction, const Entry& entry, Word word) cons
         values.push_back(entry.document);
         execute(transaction,
                 "update " + source.table + " set " + source.column + " = ?" + (hasState ? ", djzt = ?" : "") +
-                    (hasState && entry.kind == "jsd" ? ", gjwg_date = isnull(gjwg_date, getdate())" : "") +
+                    (hasState && entry.kind == "jsd" ? ", " + finishesOrder : "") +
                     QString(" where %1 = ? and %1 <> ''").arg(source.number),
                 values);
     }

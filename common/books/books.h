@@ -38,6 +38,11 @@ public:
     // Makes such a document unaudited; false: it is already.
     bool reopen(Posting& posting, const String& document, const String& kind) const;
 
+    // Assignments to a work order that finish it. Wages go by that day; work that was finished before, when no day was
+    // kept, is paid already.
+    inline static const QString finishesOrder =
+        "gjwg_date = case when djzt like '完工%' then gjwg_date else isnull(gjwg_date, getdate()) end";
+
     // Gives an item the code of its party, if it was booked without one.
     void assign(Posting& posting, const Long& item, const String& code) const;
 
@@ -46,7 +51,7 @@ public:
     Decimal owed(const String& code, const String& name) const;
     // The booked item of a document, none when it isn't booked. Kinds that mean the same document count as one.
     std::optional<OpenItem> itemOf(const String& document, const String& kind) const;
-    std::optional<OpenItem> item(const Long& identity) const;
+    std::optional<OpenItem> item(const Long& identity) const; // none when it isn't on the books
     struct Party {
         String code, name, plate;
     };

@@ -21,7 +21,7 @@ void chooseState(w_document_list& list) {
     static const QStringList states = {"未结算", "完工未结算", "完工已结算"};
     OpenWithParm("w_jsd_sh", list.item("djzt"));
     const qint64 chosen = Message.DoubleParm.toLong().toInt();
-    const QString finished = chosen > 1 ? ", gjwg_date = isnull(gjwg_date, getdate())" : ""; // wages go by this day
+    const QString finished = chosen > 1 ? ", " + Books::finishesOrder : "";
     if (chosen > 0 && Commands::change(list, workOrders, "djzt", states[chosen - 1], finished))
         list.rereadCurrent();
 }

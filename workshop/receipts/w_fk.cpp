@@ -262,6 +262,8 @@ void w_fk::settle(Posting& posting) {
     const long row = dw_1.GetRow();
     const PaidAmounts paid = amounts();
     books.settle(posting, booked, paid.paid, paid.discount);
-    posting.execute(QString("update %1 set %2 = ?, bz = ? where xh = ?").arg(books.items.table, form.method),
-                    {dw_1.GetItemString(row, form.method), dw_1.GetItemString(row, "bz"), booked.identity});
+    if (paid.paid != 0)
+        books.payBy(posting, booked.identity, dw_1.GetItemString(row, form.method));
+    posting.execute("update " + books.items.table + " set bz = ? where xh = ?",
+                    {dw_1.GetItemString(row, "bz"), booked.identity});
 }

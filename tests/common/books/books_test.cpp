@@ -117,10 +117,22 @@ TEST_F(BooksTest, OnlyTheCustomersShareDecidesAboutHisOrder) {
     EXPECT_NE(posted([&](Posting& posting) { Books::customers.book(posting, again, "挂账"); }), "");
 }
 
+// Else the wages of work that was finished long ago would be paid again when its customer pays.
+TEST_F(BooksTest, PayingAnOrderFinishesItOnce) {
+    for (const auto& [state, day] : {std::pair("完工未结算", ""), {"未完工未结算", "2017-01-06 10:01:00"}}) {
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, djzt) values (?, ?)", {state, state});
+        const Long item = booked(Books::customers, QByteArray(state), "jsd", "100");
+        EXPECT_EQ(settled(Books::customers, item, "100"), "");
+        EXPECT_EQ(takenBack(Books::customers, item), "");
+        EXPECT_EQ(row("HY_qxqp_wtd_repair_main", "gjwg_date", QString("yw_code = '%1'").arg(state)), day);
+    }
+}
+
 TEST_F(BooksTest, WhatIsNotBookedCountsNowhere) {
-    const Long draft = stored(Books::customers, "KHYSK1", "KHYSK", "100");
-    EXPECT_NE(settled(Books::customers, draft, "100"), "");
-    EXPECT_NE(takenBack(Books::customers, draft), "");
+    const OpenItem draft{.identity = stored(Books::customers, "KHYSK1", "KHYSK", "100"), .due = 100};
+    EXPECT_FALSE(Books::customers.item(draft.identity));
+    EXPECT_NE(posted([&](Posting& posting) { Books::customers.settle(posting, draft, 100, 0); }), "");
+    EXPECT_NE(posted([&](Posting& posting) { Books::customers.takeBack(posting, draft); }), "");
     EXPECT_EQ(Books::customers.owed("C1", "宏达"), 0);
     EXPECT_EQ(count("HY_qxqp_CW_YS_list"), 0);
 }
@@ -284,9 +296,10 @@ TEST_F(BooksTest, DefinitionsAgreeWithTheBooks) {
         compare(open, books.isOpen());
         compare(booked, "isnull(" + items.status + ", '') <> ''");
         if (&books == &Books::customers) { // one item for each of them, none in use any more
-            for (const OpenItem& item : itemsWhere(books, "1 = 1")) {
-                const String code = "LSKH-" + String(item.identity);
-                execute("update HY_qxqp_repair_jiesuan_main set khcode = ? where xh = ?", {code, item.identity});
+            const qint64 last = value("select max(xh) from " + items.table).toLong().toInt();
+            for (qint64 item = last - count(items.table) + 1; item <= last; ++item) {
+                const String code = "LSKH-" + String(item);
+                execute("update HY_qxqp_repair_jiesuan_main set khcode = ? where xh = ?", {code, item});
                 execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, tybz) values (?, 1)", {code});
             }
             DataStore choices("dw_salecustomer_info_list");

@@ -243,6 +243,14 @@ TEST_F(Ledgers, RefuseWhatSomebodyElseHasChanged) {
     reverse();
     EXPECT_TRUE(Desk::lastBox().text.contains("已不存在"));
     EXPECT_EQ(w.dw_1.RowCount(), 0);
+
+    const Long advance = book(receivables, {"YF1", "CHYFK", "-100"}); // stays, off the books
+    w.showAll({"李明", "粤A1"});
+    ASSERT_EQ(w.dw_1.RowCount(), 1);
+    post(sqlca, [&](Posting& posting) { Books::customers.takeBack(posting, *Books::customers.item(advance)); });
+    reverse();
+    EXPECT_TRUE(Desk::lastBox().text.contains("已被其他人更改"));
+    EXPECT_EQ(w.dw_1.RowCount(), 0);
 }
 
 TEST_F(Ledgers, OfferWhatTheClerkMayDo) {

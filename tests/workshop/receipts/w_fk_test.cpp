@@ -358,23 +358,28 @@ TEST_F(PaymentDialogs, PayASupplierOnceAfterAFailure) {
     EXPECT_EQ(row(supplierItems, "bcye", "by_1 = '配件采购入库单'"), "-100.6");
 }
 
+// Money paid in advance keeps the way it came; of others the latest counts.
 TEST_F(PaymentDialogs, TakeTheRestOfARefund) {
     supplier("0");
-    const st_fk returned = document("宏达配件", "-50");
-    pay("w_jsjhth_fk", returned, [](w_fk& w) {
-        typePayment(w, "20");
-        confirm(w);
-    });
-    st_fk rest = returned;
-    rest.item = value("select xh from " + supplierItems).toLong();
-    const auto answer = pay("w_cw_fk", rest, [](w_fk& w) {
-        EXPECT_EQ(w.Title(), "供应商退款");
-        EXPECT_EQ(w.dw_1.Describe("bcje_t.text"), "本次收款");
-        typePayment(w, "30");
-        confirm(w);
-    });
-    EXPECT_EQ(answer, "1");
-    EXPECT_EQ(row(supplierItems, "yfje bcje bcye zt"), "-50 -50 0 已付清");
+    for (const auto& [kind, method] : {std::pair("退货单", "1"), {"供货商预付款", "0"}}) {
+        const st_fk returned = document("宏达配件", "-50");
+        pay("w_jsjhth_fk", returned, [](w_fk& w) {
+            typePayment(w, "20");
+            confirm(w);
+        });
+        st_fk rest = returned;
+        rest.item = value("select max(xh) from " + supplierItems).toLong();
+        execute("update " + supplierItems + " set by_1 = ?, rzfs = '0' where xh = ?", {kind, rest.item});
+        const auto answer = pay("w_cw_fk", rest, [](w_fk& w) {
+            EXPECT_EQ(w.Title(), "供应商退款");
+            EXPECT_EQ(w.dw_1.Describe("bcje_t.text"), "本次收款");
+            typePayment(w, "30");
+            confirm(w);
+        });
+        EXPECT_EQ(answer, "1");
+        EXPECT_EQ(row(supplierItems, "yfje bcje bcye zt rzfs", QString("by_1 = '%1'").arg(kind)),
+                  std::string("-50 -50 0 已付清 ") + method);
+    }
 }
 
 TEST_F(PaymentDialogs, RefuseToOverpayAPurchase) {
