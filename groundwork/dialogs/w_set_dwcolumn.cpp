@@ -29,6 +29,14 @@ void showField(Layout& layout, LayoutObject& field, bool isShown) {
         label->visible = field.visible;
 }
 
+// Otherwise the total of a hidden column would stand on that of the next one.
+void showColumn(Layout& layout, LayoutObject& column, bool isShown) {
+    layout.setColumnShown(column, isShown);
+    for (LayoutObject& object : layout.objects)
+        if (object.follows.compare(column.name, Qt::CaseInsensitive) == 0)
+            object.visible = column.visible;
+}
+
 // Side by side; headings and totals go along with their columns.
 void place(Layout& layout, const std::vector<LayoutObject*>& columns, int left) {
     for (const LayoutObject* const column : columns) {
@@ -97,10 +105,8 @@ void w_set_dwcolumn::apply() {
         LayoutObject& column = *layout.find(dw_1.GetItemString(row, "name").text());
         const bool isShown(dw_1.GetItemNumber(row, "shown") == 1);
         columns.push_back(&column);
-        if (!isForm)
-            layout.setColumnShown(column, isShown);
-        else if (isShown != column.isShown())
-            showField(layout, column, isShown);
+        if (isShown != column.isShown())
+            (isForm ? showField : showColumn)(layout, column, isShown);
     }
     if (!isForm)
         place(layout, columns, left);

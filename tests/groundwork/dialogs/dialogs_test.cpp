@@ -265,6 +265,7 @@ TEST_F(DialogTest, ColumnsMoveWithTheirHeadings) {
         Desk::clickCell(dialog.dw_1, 1, "shown");
         Desk::click(dialog.cb_ok);
     });
+    EXPECT_TRUE(dw->layout().find("total")->isShown());
     int edge = left;
     for (const char* const column : {"je", "zt", "tj", "mc"}) {
         EXPECT_EQ(x(column), edge) << column;
@@ -272,6 +273,14 @@ TEST_F(DialogTest, ColumnsMoveWithTheirHeadings) {
         edge += dw->layout().find(column)->place.width();
     }
     EXPECT_FALSE(dw->layout().find("rq")->isShown());
+
+    for (const bool isShown : {false, true}) {
+        use<w_set_dwcolumn>("w_set_dwcolumn", [](w_set_dwcolumn& dialog) {
+            Desk::clickCell(dialog.dw_1, dialog.dw_1.Find("name = 'je'", 1, 5), "shown");
+            Desk::click(dialog.cb_ok);
+        });
+        EXPECT_EQ(dw->layout().find("total")->isShown(), isShown) << "it would cover the next total";
+    }
 }
 
 TEST_F(DialogTest, FieldsOfAFormStayWhereTheyAre) {
