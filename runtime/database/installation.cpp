@@ -4,6 +4,8 @@
 #include "runtime/database/yamlnode.h"
 #include "runtime/values/textfile.h"
 
+#include <QFile>
+
 namespace {
 
 void take(const Installation::Steps& steps, int version, u_transaction& transaction) {
@@ -59,10 +61,14 @@ Installation Installation::prepare(u_transaction& transaction, const QString& fo
     result.created = found == 0;
     if (!result.created)
         result.copy = connection.backUp();
+    const auto undo = [&] { // all is as it was, so nobody needs the copy
+        if (transaction.Rollback() && !result.copy.isEmpty())
+            QFile::remove(result.copy);
+    };
     try {
         transaction.Begin();
         if (connection.version() != found) { // another program was quicker
-            transaction.Rollback();
+            undo();
             return prepare(transaction, folder, steps);
         }
         if (result.created)
@@ -71,12 +77,12 @@ Installation Installation::prepare(u_transaction& transaction, const QString& fo
             upgrade(transaction, folder, found, steps);
         connection.setVersion(wanted);
     } catch (...) {
-        transaction.Rollback();
+        undo();
         throw;
     }
     if (!transaction.Commit()) {
         const QString why = transaction.SQLErrText;
-        transaction.Rollback();
+        undo();
         throw Fault(why);
     }
     return result;

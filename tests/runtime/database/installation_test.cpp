@@ -46,6 +46,7 @@ TEST_F(InstallationTest, AFailedUpgradeChangesNothing) {
     EXPECT_TRUE(refusal().contains("nonsense"));
     EXPECT_EQ(db.forReading().version(), 1);
     EXPECT_FALSE(db.inTransaction());
+    EXPECT_EQ(QDir(folder.path()).entryList({"*.db"}).size(), 1) << "each try would leave another copy";
     write("schema.yaml", schema);
     EXPECT_EQ(refusal(), "");
 }
