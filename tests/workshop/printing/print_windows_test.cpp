@@ -96,8 +96,10 @@ TEST_F(PrintWindows, BillListsEachItemOnceAndNamesTheDiscount) {
     EXPECT_EQ(bill.count("钣金喷漆"), 1);
     EXPECT_TRUE(bill.contains("优惠： 5.50")) << bill.toStdString(); // 60 + 25.5 - 80
     EXPECT_EQ(page("dw_repair_check_pgd_report_print1").count("钣金喷漆"), 2) << "both teams have it to do";
-    execute("update HY_qxqp_wtd_repair_main set zje = 85.5");
-    EXPECT_FALSE(page("dw_repair_check_jsd_print5").contains("优惠"));
+    for (const char* const total : {"85.5", "85.4996"}) {
+        execute("update HY_qxqp_wtd_repair_main set zje = ?", {Decimal(total)});
+        EXPECT_FALSE(page("dw_repair_check_jsd_print5").contains("优惠")) << total;
+    }
 }
 
 TEST_F(PrintWindows, RangeIsChosenByTyping) {
