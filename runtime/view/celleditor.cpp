@@ -129,9 +129,14 @@ bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
         // Who clicks where the cursor stands already, types a number or date anew, as after a click from elsewhere.
         if (std::exchange(isFirstClick, false) && !line->hasSelectedText())
             selectAll();
-        [[fallthrough]];
-    case QEvent::MouseButtonDblClick:
         return !tellMouse(static_cast<QWidget&>(*receiver), static_cast<QMouseEvent&>(*event));
+    case QEvent::MouseButtonDblClick:
+        if (!tellMouse(static_cast<QWidget&>(*receiver), static_cast<QMouseEvent&>(*event)))
+            return true;
+        if (!line || rule.kind == InputRule::Text)
+            return false;
+        selectAll(); // the cents of an amount are no word of their own
+        return true;
     case QEvent::KeyPress:
         break;
     case QEvent::FocusIn: // what was selected before is so no more when the focus had left

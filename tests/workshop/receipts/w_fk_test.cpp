@@ -97,12 +97,14 @@ TEST_F(PaymentDialogs, GrantADiscountToWhoPaysLater) {
 
 // A click into the field where the cursor stands already
 TEST_F(PaymentDialogs, TakeAnAmountThatIsClickedFirst) {
-    pay("w_jsjsd_fk", document("王五", "391"), [](w_fk& w) {
-        Desk::clickCell(w.dw_1, 1, "bcsk");
-        typePayment(w, "391");
-        confirm(w);
-    });
-    EXPECT_EQ(row(items, "bcsk bcye"), "391 0");
+    for (const auto click : {+[](w_fk& w) { Desk::clickCell(w.dw_1, 1, "bcsk"); },
+                             +[](w_fk& w) { Desk::doubleClickCell(w.dw_1, 1, "bcsk"); }})
+        pay("w_jsjsd_fk", document("王五", "391"), [&](w_fk& w) {
+            click(w);
+            typePayment(w, "391");
+            confirm(w);
+        });
+    EXPECT_EQ(count(items + " where bcsk = 391 and bcye = 0"), 2);
 }
 
 TEST_F(PaymentDialogs, BookInCents) {
