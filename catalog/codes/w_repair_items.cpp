@@ -1,5 +1,6 @@
 #include "catalog/codes/w_repair_items.h"
 
+#include "groundwork/cards/requiredfields.h"
 #include "groundwork/f_get_py.h"
 
 w_repair_items::w_repair_items(const String& title, const QString& object, const CodeListOptions& options)
@@ -15,4 +16,26 @@ void w_repair_items::ue_category() {
     dw_main.Retrieve();
     if (dw_main.RowCount() == 0 && !dw_main.arguments().empty()) // not wanted after all, perhaps
         ue_retrieve();
+}
+
+// No item goes into a category that somebody has deleted.
+long w_repair_items::ue_save() {
+    if (dw_main.AcceptText() != 1)
+        return -1;
+    for (const Buffer buffer : {Buffer::Primary, Buffer::Filter}) {
+        const long rows = buffer == Buffer::Primary ? dw_main.RowCount() : dw_main.FilteredCount();
+        for (long row = 1; row <= rows; ++row) {
+            const RequiredField* const lost = lostCategory(dw_main, row, buffer);
+            if (!lost)
+                continue;
+            MessageBox("提示", lost->missing, Icon::StopSign);
+            if (buffer == Buffer::Primary) {
+                dw_main.ScrollToRow(row);
+                dw_main.SetColumn(lost->column);
+            }
+            dw_main.SetFocus();
+            return -1;
+        }
+    }
+    return w_code_list::ue_save();
 }

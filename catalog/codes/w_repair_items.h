@@ -11,5 +11,6 @@ public:
     w_repair_items(const String& title, const QString& object, const CodeListOptions& options);
 
 public slots:
+    long ue_save() override;
     void ue_category();
 };

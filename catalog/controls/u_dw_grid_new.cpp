@@ -152,9 +152,17 @@ long u_dw_grid_new::itemChanging(long row, const DwObject& column, const String&
     return isKept(row, column.name) ? 1 : datawin_base::itemChanging(row, column, data);
 }
 
+// New details would go on naming a row that was never stored, or not with this key.
+bool u_dw_grid_new::wouldLoseMasters() const {
+    for (long row = 1; inv_linkage && row <= RowCount(); ++row)
+        if (GetItemStatus(row, 0) != NotModified && inv_linkage->hasNewDetails(row))
+            return true;
+    return false;
+}
+
 // Where no row is left, no event says so.
 long u_dw_grid_new::retrieve(const std::vector<Any>& arguments) {
-    if (holdsRow()) {
+    if (holdsRow() || wouldLoseMasters()) {
         MessageBox("提示", "明细有未保存的修改，请先保存。");
         return -1;
     }

@@ -106,6 +106,7 @@ protected:
 private:
     bool isLocked(long row) const { return ib_keystatus && row != GetRow(); }
     bool holdsRow() const { return inv_linkage && inv_linkage->holdsRow(); }
+    bool wouldLoseMasters() const;
     bool isKept(long row, const QString& column = "") const; // by new details, which the user is told
     long click(long row);
     long doubleClick(long row, const DwObject& object);

@@ -96,8 +96,10 @@ void w_category_editor::us_delfenlei() {
                 posting.tryExecute("delete from fb_qy where qy_code = ?", {code});
             adoptOrphans(posting);
         };
-        if (release(categories.needs, branch, deleteBranch) != Released::Yes)
+        if (release(categories.needs, branch, deleteBranch) != Released::Yes) {
+            readAnew(); // what somebody else has changed would stand in the way for ever
             return;
+        }
     }
     for (const String& code : branch) {
         const long row = rowOf(code);

@@ -2,6 +2,7 @@
 #include "groundwork/dialogs/w_public_respone.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/grids/u_dw.h"
+#include "groundwork/lists/unsaved.h"
 #include "runtime/datawindow/posting.h"
 #include "runtime/window/controls.h"
 
@@ -52,6 +53,7 @@ private:
         const Posted saved = post(sqlca, [this](Posting& posting) { posting.save(dw_1); });
         if (!saved) {
             MessageBox("错误", "数据保存失败" + saved.why);
+            tellOutdone(readUnderChanges(dw_1));
             return false;
         }
         gf_ini();

@@ -4,6 +4,7 @@
 #include "common/rows.h"
 #include "groundwork/dates/uo_comctl_month_fordw.h"
 #include "groundwork/documents/offersaving.h"
+#include "groundwork/lists/unsaved.h"
 #include "runtime/datawindow/posting.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
@@ -182,6 +183,8 @@ bool w_sale_sel_4s::save() {
     });
     if (!done) {
         MessageBox("提示", "数据保存失败！\n" + done.why);
+        if (!isNew(dw_free.GetItemStatus(row, 0)))
+            tellOutdone(readUnderChanges(dw_free));
         return false;
     }
     MessageBox("提示", "数据保存成功！");

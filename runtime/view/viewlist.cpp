@@ -162,7 +162,8 @@ long DataWindow::View::entryOfValue(const LayoutObject& cell, DataStore* child) 
             child->SetRow(row);
             return row;
         }
-    return stored.isEmpty() ? 0 : child->GetRow();
+    // What isn't there any more highlights no other entry, or the keys couldn't choose that one.
+    return stored.isEmpty() || !cell.edit.typing ? 0 : child->GetRow();
 }
 
 // While typing: the first entry that begins with the text, else where the list stands.

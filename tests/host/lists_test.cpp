@@ -599,6 +599,19 @@ TEST_F(DocumentLists, TheLetterheadIsOfferedForSavingWhenItsWindowCloses) {
     EXPECT_EQ(value("select gs from fb_khzl where tybz = '0'").toString(), "新名字");
 }
 
+TEST_F(DocumentLists, TheLetterheadIsSavedThoughAColleagueChangedAnotherLine) {
+    Desk::inNextWindow([](Window& letterhead) {
+        Desk::type(letterhead, "新名字");
+        execute("update fb_khzl set lxdh = '020-1' where tybz = '0'");
+        Desk::answer(1);
+        for (int i = 0; i < 2; ++i)
+            Desk::press(letterhead, Qt::Key_S, Qt::AltModifier);
+        EXPECT_TRUE(letterhead.isClosed());
+    });
+    Open("w_enterprise");
+    EXPECT_EQ(row("fb_khzl", "gs lxdh", "tybz = '0'"), "新名字 020-1");
+}
+
 // Two programs work on one file.
 class TwoPrograms : public DocumentLists {
 protected:

@@ -250,6 +250,29 @@ TEST_F(CodeLists, FeesKeepTheirCents) {
     });
 }
 
+TEST_F(CodeLists, NoRepairItemGoesIntoADeletedCategory) {
+    execute("insert into BA_qxqp_repair_xiangmudalei_info (bh, mc) values ('00001', '钣金'), ('00002', '喷漆')");
+    for (const char* code : {"X1", "X2"})
+        execute("insert into BA_qxqp_repair_xiangmu_info (lb, xmbh, mc) values ('00001', ?, ?)", {code, code});
+    Desk::answerArguments({"%"});
+    use("w_basic_car_repair_xiangmu_list_wh", [&] {
+        const auto chooseNext = [&] {
+            Desk::clickCell(list->dw_main, 2, "bz");
+            Desk::clickCell(list->dw_main, 2, "lb");
+            Desk::press(list->dw_main, Qt::Key_Space);
+            Desk::press(list->dw_main, Qt::Key_Down);
+            Desk::press(list->dw_main, Qt::Key_Return);
+        };
+        chooseNext();
+        execute("delete from BA_qxqp_repair_xiangmudalei_info where bh = '00002'");
+        EXPECT_EQ(save(), QStringList{"所选修理类别已不存在，请重新选择！"});
+        chooseNext(); // what is left
+        enter(2, "bz", "预约");
+        EXPECT_EQ(save(), QStringList{"数据保存成功！"});
+    });
+    EXPECT_EQ(row("BA_qxqp_repair_xiangmu_info", "lb bz", "xmbh = 'X2'"), "00001 预约");
+}
+
 TEST_F(CodeLists, ADoubleClickOrEnterChoosesTheCurrentCompany) {
     struct Case {
         const char *window, *table, *whenEmpty;

@@ -148,6 +148,23 @@ TEST_F(LinkedGrids, NewDetailsKeepTheirMaster) {
     }
 }
 
+TEST_F(LinkedGrids, AnUnsavedMasterWithDetailsIsNotReadAway) {
+    link(Linkage::Filter);
+    categories().ue_insert(0);
+    Desk::enter(categories(), 4, "sptype", "04");
+    Desk::enter(categories(), 4, "spname", "轮胎");
+    categories().ue_rowchanged();
+    parts().ue_insert(0);
+    Desk::enter(parts(), 1, "bm", "T1");
+    Desk::enter(parts(), 1, "mc", "轮胎 195/65");
+    Desk::answer(1);
+    EXPECT_EQ(categories().ue_retrieve(), -1);
+    EXPECT_EQ(categories().inv_linkage->uf_update(), 1);
+    EXPECT_EQ(row("ba_car_partinfo_list a join sys_sp_type b on b.sptype = a.商品类别", "spname", "配件编码 = 'T1'"),
+              "轮胎");
+    EXPECT_EQ(categories().ue_retrieve(), 4);
+}
+
 TEST_F(LinkedGrids, AFailureNeverShowsAnotherMastersRows) {
     link(Linkage::Filter);
     parts().inv_linkage->uf_resetarguments();

@@ -201,6 +201,25 @@ TEST_F(CategoriesTest, AreasLeaveAtOnceWithTheirBranch) {
     Desk::closeBox(editor); // nothing waits
 }
 
+TEST_F(CategoriesTest, AnAreaLeavesThoughAColleagueChangedAnother) {
+    for (const char* code : {"0001", "0002", "0003"})
+        execute("insert into fb_qy (qy_code, qy_name, fatherid) values (?, ?, '0000')", {code, code});
+    auto& editor = areas();
+    choose(editor, "0001");
+    Desk::enter(editor.dw_1, 1, "qy_name", "我的");
+    execute("update fb_qy set qy_name = '他的' where qy_code = '0001'");
+    choose(editor, "0003");
+    const auto remove = [&] {
+        Desk::answer(yes);
+        return said(editor, "删除");
+    };
+    Desk::answer(ok);
+    EXPECT_TRUE(remove().ends_with("请核对：\n0001 我的"));
+    EXPECT_EQ(remove(), "数据保存成功！");
+    EXPECT_EQ(count("fb_qy where qy_name in ('他的', '0002')"), 2);
+    EXPECT_EQ(count("fb_qy"), 2);
+}
+
 TEST_F(CategoriesTest, ChangesSurviveUntilTheyAreSaved) {
     execute("insert into fb_qy (qy_code, qy_name, fatherid) values ('0001', '广州', '0000')");
     execute("insert into fb_qy (qy_code, qy_name, fatherid) values ('0002', '佛山', '0000')");

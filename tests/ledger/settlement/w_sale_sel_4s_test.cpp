@@ -145,6 +145,22 @@ TEST_F(CustomerChooser, AsksForWhatARetailCustomerNeeds) {
     EXPECT_EQ(count("BA_qxqp_repair_salecustomer_info"), 2);
 }
 
+TEST_F(CustomerChooser, SavesACustomerWhomAColleagueHasChanged) {
+    execute("update BA_qxqp_repair_salecustomer_info set custattach = '王芳'");
+    choose([](w_sale_sel_4s& w) {
+        Desk::clickCell(w.dw_grid, 2, "cz");
+        Desk::enter(w.dw_free, 1, "phone", "13800000000");
+        execute("update BA_qxqp_repair_salecustomer_info set address = '广州' where customer_id = 'LSKH-2'");
+        for (const char* said : {"数据保存失败！", "数据保存成功！"}) {
+            Desk::answer(1);
+            Desk::click(w.cb_save);
+            EXPECT_TRUE(Desk::lastBox().text.startsWith(said));
+        }
+        Desk::click(w.cb_cancel);
+    });
+    EXPECT_EQ(row("BA_qxqp_repair_salecustomer_info", "phone address", "customer_id = 'LSKH-2'"), "13800000000 广州");
+}
+
 TEST_F(CustomerChooser, OpensTheCalendarUnderADate) {
     choose([](w_sale_sel_4s& w) {
         Desk::click(w.rb_1);
