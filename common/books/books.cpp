@@ -75,6 +75,11 @@ void Books::settle(Posting& posting, const OpenItem& seen, const Decimal& money,
     static_cast<OpenItem&>(entry) = seen.after(money, discount);
     const Decimal granted = entry.discounted - seen.discounted, paid = entry.received - seen.received;
     requireRoom(transaction, entry.party, -granted, paid);
+    if (entry.party.code.isEmpty() && !masters.code.isEmpty()) { // he may have got a card since
+        const String code = codeOf(transaction, entry.party.name);
+        if (balanceOf(transaction, {code, entry.party.name, {}}) == 0)
+            entry.party.code = code; // with all his items
+    }
 
     QString values = QString("%1 = ?, %2 = ?, %3 = ?").arg(items.received, items.discounted, items.open);
     u_transaction::Values arguments = {entry.received, entry.discounted, entry.open()};

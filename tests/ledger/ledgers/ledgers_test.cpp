@@ -422,6 +422,20 @@ TEST_F(Ledgers, KnowARenamedSupplier) {
 }
 
 // Money without a document goes to whom the item belongs, whatever he is called.
+// Any payment does, so that his statements find all that is open.
+TEST_F(Ledgers, GiveASupplierHisCodeWithAPaymentOnAnItem) {
+    for (const char* const document : {"CG1", "CG2", "CG3"})
+        book(payables, {document, "配件采购入库单", "100", "0", "0", "宏达", ""});
+    w_detail_ledger& w = detail(payables, {"宏达", ""});
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('GYSH-1', '宏达')");
+    for (const char* const left : {"290", "280"}) {
+        pay(w, [](w_fk& dialog) { payCash(dialog, "10"); });
+        EXPECT_EQ(w.dw_1.RowCount(), 3);
+        EXPECT_EQ(count(supplierItems + " where gys_code = 'GYSH-1'"), 3);
+        EXPECT_EQ(row("HY_qxqp_CW_YF_list", "gys_code yfye"), std::string("GYSH-1 ") + left);
+    }
+}
+
 TEST_F(Ledgers, AddNoMoneyForASupplierWhoIsGone) {
     book(payables, {"CG1", "配件采购入库单", "800", "0", "800", "宏达", "GYSH-1"});
     w_detail_ledger& w = detail(payables, {"宏达", "GYSH-1"});
