@@ -30,6 +30,7 @@ w_parameter_setup::w_parameter_setup(const String& title, const QString& object,
     dw_1.Border(false);
     dw_1.HScrollBar(false);
     dw_1.VScrollBar(false);
+    dw_1.enterAsTab();
 
     cb_1.Default(true);
     cb_2.Cancel(true);

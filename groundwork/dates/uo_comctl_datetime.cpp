@@ -16,6 +16,7 @@ uo_comctl_datetime::uo_comctl_datetime(QWidget* parent, const QRect& place)
     box->hide();
     field->installEventFilter(this);
     setToolTip("F4 打开日历");
+    setFocusPolicy(Qt::TabFocus); // or it gets no place in the tab order
     setFocusProxy(field);
     connect(box, &QCheckBox::toggled, this, [this](bool dated) {
         setFocusProxy(dated ? static_cast<QWidget*>(field) : box);

@@ -1,6 +1,7 @@
 #include "host/login/w_account.h"
 
 #include "runtime/look/look.h"
+#include "runtime/window/keyboard.h"
 
 w_account::w_account(const String& title, const String& heading, const String& hint, const QList<Field>& fields,
                      const String& confirm)
@@ -22,6 +23,12 @@ w_account::w_account(const String& title, const String& heading, const String& h
         this->fields.push_back(std::move(edit));
         y += 136;
     }
+    for (size_t i = 0; i + 1 < this->fields.size(); ++i)
+        this->fields[i]->keydown += [next = this->fields[i + 1].get()](long code, long) {
+            if (code == Keyboard::Enter)
+                next->SetFocus();
+            return code == Keyboard::Enter;
+        };
     st_objection.Move(st_objection.X(), y + 8);
     y += 172;
     cb_ok.Text(confirm);

@@ -32,6 +32,7 @@ w_finance_document::w_finance_document(const DocumentKind& kind, const DocumentF
         else
             dw_button.of_add(button.caption, button.event, button.caption.trimmed());
     dw_button.igo_event = this;
+    dw_1.enterAsTab();
 }
 
 void w_finance_document::open() {

@@ -24,6 +24,11 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
         hint->TextColor(Look::faint);
     dw_3.Border(false);
     rb_2.Checked(true);
+    dw_free.TabOrder(2); // behind the list, before what keeps it
+    cb_save.TabOrder(3);
+    cb_select.TabOrder(4);
+    for (CommandButton* const button : {&cb_1, &cb_2, &cb_modify, &cb_cancel})
+        button->TabOrder(5);
 
     dw_3.editchanged += [this](long, const DwObject&, const String& typed) { search(typed); };
     cb_2.clicked += [this] {

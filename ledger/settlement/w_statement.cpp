@@ -4,12 +4,16 @@
 
 w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
     : w_finance_document(kind.document, face.document), kind(kind), face(face) {
-
+    for (CommandButton* const button : {&cb_select, &cb_1, &cb_2})
+        button->TabOrder(dw_button.TabOrder()); // Enter goes from the form to the lines
     besideForm.insert(besideForm.begin(), {{&cb_2, face.second.place}, {&cb_1, face.first.place}});
 
     cb_1.clicked += [this] { tickAll(this->face.first.ticks); };
     cb_2.clicked += [this] { tickAll(this->face.second.ticks); };
-    cb_select.clicked += [this] { pick(); };
+    cb_select.clicked += [this] {
+        pick();
+        w_finance_document::beginTyping();
+    };
     cb_select.Visible(!face.choose.isEmpty());
     dw_1.buttonclicked += [this] { pick(); };
     dw_1.dropdown += [this]() -> long {

@@ -219,6 +219,10 @@ void w_jhd_main::importOrder() {
         MessageBox("", "已经入账不能再导入。");
         return;
     }
+    if (!isBlank(header("ddh"))) {
+        MessageBox("提示", "这张进货单已导入订单 " + header("ddh") + "，其它订单请另建进货单。");
+        return;
+    }
     if (dw_jhdd.RowCount() < 1) {
         dw_jhdd.SetFilter("");
         dw_jhdd.Retrieve();
@@ -235,7 +239,10 @@ void w_jhd_main::importOrder() {
     dw_1.SetItem(row, "ddh", order);
     dw_1.SetItem(row, "yw_code", code);
     dw_1.SetItem(row, "zt", "未入账");
-    uf_transfer_rows(dw_jhddmx, 1, dw_jhddmx.RowCount(), dw_2, 1, true);
+    long typed = dw_2.RowCount();
+    while (typed > 0 && dw_2.GetItemStatus(typed, 0) == New)
+        --typed;
+    uf_transfer_rows(dw_jhddmx, 1, dw_jhddmx.RowCount(), dw_2, typed + 1, true);
     ue_presave(); // they belong to the receipt
 }
 

@@ -10,7 +10,7 @@ Decimal totalOfNote(const String& order) {
     return Round(orZero(total), 2);
 }
 
-static Decimal paidOnNote(const String& order) {
+Decimal paidOnNote(const String& order) {
     Decimal paid;
     sqlca.Read("付款单", "select sum(bcje) from qx_jsd_fkmx where yw_code = ?", {order}, paid);
     return orZero(paid);

@@ -9,6 +9,7 @@ void requireUnbooked(Posting& posting, const String& order); // refuses a paymen
 
 // What is to be paid on a note: the order's total of now, in cents, or the note's own when the order is gone.
 Decimal totalOfNote(const String& order);
+Decimal paidOnNote(const String& order);
 // Stores it with what is still open. False: there is no note.
 bool balanceNote(Posting& posting, const String& order);
 // The note of an order, made when there is none yet.

@@ -64,6 +64,7 @@ void w_jsd_main::showPayments() {
         dw_2.Reset();
     else
         dw_2.Retrieve(shown);
+    storedPaid = paid();
     id_jsje = dw_1.GetRow() > 0 ? dw_1.GetItemDecimal(dw_1.GetRow(), "total") : Decimal(Null);
 }
 
@@ -142,6 +143,7 @@ long w_jsd_main::ue_save(int) {
     const Posted saved = post(sqlca, [&](Posting& posting) {
         if (isPaying) {
             requireUnbooked(posting, number());
+            posting.require(bool(paidOnNote(number()) == storedPaid), "这张付款单的收款已被他人更改，请刷新后再收款。");
             followTotal();
         }
         posting.save(dw_1);

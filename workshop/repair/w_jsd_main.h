@@ -54,6 +54,7 @@ public slots:
 private:
     String number() const; // of the current note
     Decimal paid() const;  // by what is on screen
+    Decimal storedPaid;    // when they were read
     void followTotal();
     void showPayments();
     long leaveNote();

@@ -241,6 +241,27 @@ TEST_F(PurchaseReceipts, AnImportedOrderIsReceivedWithItsReceiptOrNotAtAll) {
     EXPECT_EQ(count("qp_jhdmx where yw_code = '20170106100000' and je = 2.5"), 2);
 }
 
+TEST_F(PurchaseReceipts, AnOrderComesBehindTheLinesThatWereTyped) {
+    for (const char* const order : {"D1", "D2"}) {
+        execute("insert into qp_jhddmain (yw_code, rq, gys, ck) values (?, '2017-01-02', '宏达配件', '主仓库')",
+                {order});
+        execute("insert into qp_jhddmx (yw_code, pjbm, pjmc, cd, sl, dj) values (?, '0002', '刹车油', '原厂', 2, 3)",
+                {order});
+    }
+    begin();
+    addLine("scp", "10", "12.50");
+    Desk::inNextWindow([](Window& finder) { Desk::press(finder, Qt::Key_Return); });
+    Desk::press(*window, Qt::Key_F1);
+    Desk::answer(1);
+    Desk::press(*window, Qt::Key_F1); // another one would leave the first to be delivered again
+    EXPECT_TRUE(Desk::lastBox().text.contains("已导入订单"));
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "zje"), "131");
+    EXPECT_EQ(row("qp_jhdmx", "sl", "pjbm = '0001'"), "10");
+    EXPECT_EQ(count("qp_jhdmx"), 2);
+    EXPECT_EQ(count("qp_jhddmain where zt = '已进货'"), 1);
+}
+
 TEST_F(PurchaseReceipts, AReceiptIsPaidInTwoParts) {
     receipt();
     pay("25");

@@ -129,6 +129,22 @@ TEST_F(PaymentNotes, FollowTheOrdersTotal) {
     EXPECT_EQ(shown("total") + " " + shown("open"), "1600 0") << "its own";
 }
 
+TEST_F(PaymentNotes, NothingIsPaidOnWhatAColleagueHasChanged) {
+    for (const char* const change :
+         {"delete from qx_jsd_fkmx", "insert into qx_jsd_fkmx (yw_code, bcje) values ('WX001', 200)"}) {
+        add("300");
+        save();
+        execute(change);
+        add("700");
+        save();
+        EXPECT_TRUE(Desk::lastBox().text.contains("已被他人更改")) << change;
+        EXPECT_EQ(count("qx_jsd_fkmx where bcje = 700"), 0);
+        EXPECT_EQ(word(), "未付款");
+        Desk::answer(2); // given up
+        press("retrieve");
+    }
+}
+
 TEST_F(PaymentNotes, SeveralPaymentsAreStoredTogether) {
     add("300");
     add("700");
