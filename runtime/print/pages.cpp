@@ -196,8 +196,11 @@ private:
                     add(*report, report, strip.x + place.left(), heading, strip.mainRow);
                     strip.from = std::min<double>(place.bottom() + 1, strip.whole);
                 }
-        if (strip.height() > 0)
-            strips.push_back(strip);
+        if (strip.height() <= 0)
+            return;
+        if (strip.from > 0 && !strips.empty()) // what ends the row doesn't begin a page without the end of its report
+            strips.back().keepWithNext = true;
+        strips.push_back(strip);
     }
 
     // Texts on the last line of the row, so that nothing stands in the way below.

@@ -146,6 +146,25 @@ objects:
     EXPECT_LT(all.indexOf("W90."), all.indexOf("签字"));
 }
 
+TEST(Pages, SignaturesStandBelowALineOfTheReport) {
+    for (int rows = 30; rows < 75; ++rows) {
+        QString lines = "kind: print\ncolumns:\n  work: {heading: 项目, type: text(20)}\nrows:\n";
+        for (int n = 1; n <= rows; ++n)
+            lines += QString("  - [\"W%1.\"]\n").arg(n);
+        const QString report = QString("d_pages_lines_%1").arg(rows);
+        Definition::add(Definition::load(lines, report));
+        DataStore store;
+        fill(store,
+             ("kind: print\ncolumns:\n  code: {type: text(20)}\n  sum: {type: amount(2)}\nobjects:\n  - {report: " +
+              report + ", band: detail, at: [0, 16, 3000, 16]}\nclosing:\n  - [{text: 签字}]\n")
+                 .toUtf8(),
+             1);
+        const Pages pages(store);
+        const QString last = pages.text(pages.count());
+        EXPECT_TRUE(last.contains(QString("W%1.").arg(rows)) && last.contains("签字")) << last.toStdString();
+    }
+}
+
 TEST(Pages, CompositeShowsItsReport) {
     Definition::add(Definition::load("kind: print\ncolumns:\n  a: {heading: 甲, type: text(9)}\nrows: [[x1], [x2]]\n",
                                      "d_pages_inner"));
