@@ -176,11 +176,17 @@ void w_category_editor::renumber() {
 }
 
 bool w_category_editor::isNamed() {
-    if (categories.areAreas || dw_1.RowCount() == 0 || !dw_1.GetItemString(1, categories.name).isEmpty())
-        return true;
-    MessageBox("信息提示", "配件大类名称不能为空,请输入配件大类名称!");
-    dw_1.SetFocus();
-    return false;
+    const long shown = rowOf(tv_1.code(tv_1.current()));
+    for (long row = 1; row <= dw_2.RowCount() && !categories.areAreas; ++row) {
+        const bool counts = row == shown || dw_2.GetItemStatus(row, 0) != NotModified;
+        if (!counts || !dw_2.GetItemString(row, categories.name).isEmpty())
+            continue;
+        tv_1.SelectItem(tv_1.find(dw_2.GetItemString(row, categories.code)));
+        MessageBox("信息提示", "配件大类名称不能为空,请输入配件大类名称!");
+        dw_1.SetFocus();
+        return false;
+    }
+    return true;
 }
 
 long w_category_editor::closequery() {

@@ -66,7 +66,10 @@ bool putBack(DataStore& rows, const Change& change) {
             rows.ScrollToRow(row);
         return true;
     }
-    const long row = rows.rowOf(change.record);
+    // A card's record is the one it asked for, also where its key names all columns and somebody has changed one.
+    const bool isAskedFor =
+        rows.definition()->kind == Definition::Form && !rows.arguments().empty() && rows.RowCount() == 1;
+    const long row = isAskedFor ? 1 : rows.rowOf(change.record);
     if (row == 0)
         return change.isDeleted;
     bool isFirst = true;

@@ -251,6 +251,8 @@ TEST_F(CategoriesTest, ACategoryNeedsAName) {
     add(editor, "0000", "");
     Desk::press(editor, Qt::Key_Delete);
     EXPECT_EQ(said(editor, "保存分类"), "配件大类名称不能为空,请输入配件大类名称!");
+    choose(editor, "0000");
+    EXPECT_EQ(said(editor, "保存分类"), "配件大类名称不能为空,请输入配件大类名称!");
     Desk::type(editor, "机油"); // the cursor is there
     EXPECT_EQ(said(editor, "保存分类"), "数据保存成功！");
 }

@@ -110,6 +110,22 @@ TEST_F(PartnersTest, ACodeUsedMeanwhileIsDrawnAnew) {
               "QXKH-240305-01-0003");
 }
 
+TEST_F(PartnersTest, WhatIsTypedStaysWhenAColleagueChangesAnotherField) {
+    for (const char* code : {"K1", "K2", "K3"})
+        addCustomer(code, "0001");
+    onCard(
+        [] {
+            OpenWithParm("w_basic_customer_info_list_weihu_add", str_bw_open{"MODI", "K2", "", nullptr});
+        },
+        [](w_partner_card& card) {
+            Desk::enter(card.dw_1, 1, "phone", "13800000000");
+            execute("update BA_qxqp_repair_repaircustomer_info set address = '天河' where customer_id = 'K2'");
+            EXPECT_TRUE(refusal(card).starts_with("保存数据错误!"));
+            save(card);
+        });
+    EXPECT_EQ(row(repairTable, "phone address", "customer_id = 'K2'"), "13800000000 天河");
+}
+
 TEST_F(PartnersTest, CodesOfLongOperatorIdsAreNotCut) {
     gs_operid = "guangzhou-07";
     EXPECT_EQ(text(Partners::suppliers.nextCode()), "GYSH-240305-guangzhou-07-0001");
