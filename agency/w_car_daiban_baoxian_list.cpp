@@ -135,6 +135,7 @@ void w_car_daiban_baoxian_list::ue_uncheck() {
     const auto refuse = [](const QString& why) { MessageBox("提示", why); };
     if (number.isNull())
         return refuse("无数据，不能反审核！");
+    dw_main.rereadRow(dw_main.GetRow()); // a colleague may have audited it
     if (text("是否审核") == "0")
         return refuse(unaudited);
     if (isSettled(Books::customers.itemOf(number, itemKind)))

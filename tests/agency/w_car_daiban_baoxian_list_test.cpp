@@ -70,6 +70,13 @@ TEST_F(AgencyList, AnUnpaidOneIsTakenBackAndAuditedAgain) {
     };
     EXPECT_TRUE(post(sqlca, takeBack));
     EXPECT_EQ(state(), "0  ");
+
+    // The list doesn't know what others do.
+    const std::unique_ptr<Window> window = createWindow("w_car_daiban_baoxian_list");
+    auto& other = static_cast<w_car_daiban_baoxian_list&>(*window);
+    other.open();
+    EXPECT_EQ(audit(list), "已审核成功");
+    EXPECT_EQ(audit(other, "弃审"), "反已审核成功");
 }
 
 TEST_F(AgencyList, AfterAddingOneThatOneIsAudited) {
