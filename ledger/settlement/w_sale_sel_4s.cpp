@@ -66,7 +66,7 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     makeMain(false);
     dw_free.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_free); };
 
-    dw_grid.clicked += [this](long, long, long row, const DwObject&) { load(row); };
+    dw_grid.clicked += [this](long, long, long row, const DwObject&) { return !load(row); };
     dw_grid.searched();
     dw_grid.SetRowFocusIndicator(true); // Enter takes it while the name is typed
     dw_grid.rowpicked += [this] { choose(); };
@@ -135,14 +135,18 @@ void w_sale_sel_4s::leave() {
 
 // The form ------------------------------------------------------------------------------------------------
 
-void w_sale_sel_4s::load(long row) {
+bool w_sale_sel_4s::load(long row) {
     if (row < 1)
-        return;
+        return true;
     const String code = dw_grid.GetItemString(row, kind->partners.code); // saving reads the list again
-    if (!mayDropForm())
-        return;
+    if (!mayDropForm()) {
+        dw_grid.SelectRow(0, false);
+        dw_grid.SelectRow(dw_grid.GetRow(), true);
+        return false;
+    }
     dw_free.Retrieve(code);
     isTouched = false;
+    return true;
 }
 
 bool w_sale_sel_4s::mayDropForm() {

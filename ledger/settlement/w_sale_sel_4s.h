@@ -49,7 +49,7 @@ private:
 
     void show(const Kind& shown);
     void search(const String& typed);
-    void load(long row);
+    bool load(long row); // into the form; false: the clerk goes on with the one there
     void add();
     void refresh();
     bool save();

@@ -145,6 +145,19 @@ TEST_F(CustomerChooser, AsksForWhatARetailCustomerNeeds) {
     EXPECT_EQ(count("BA_qxqp_repair_salecustomer_info"), 2);
 }
 
+TEST_F(CustomerChooser, StaysWithTheCustomerWhoseFormIsKept) {
+    EXPECT_EQ(choose([](w_sale_sel_4s& w) {
+                  Desk::clickCell(w.dw_grid, 2, "cz");
+                  Desk::enter(w.dw_free, 1, "phone", "13800000000");
+                  Desk::answer(3);
+                  Desk::clickCell(w.dw_grid, 1, "cz");
+                  EXPECT_TRUE(w.dw_grid.IsSelected(2) && !w.dw_grid.IsSelected(1));
+                  Desk::answer(2); // isn't to be saved
+                  Desk::click(w.cb_select);
+              }),
+              "LSKH-2");
+}
+
 TEST_F(CustomerChooser, SavesACustomerWhomAColleagueHasChanged) {
     execute("update BA_qxqp_repair_salecustomer_info set custattach = '王芳'");
     choose([](w_sale_sel_4s& w) {
