@@ -11,7 +11,7 @@ class Search;
 struct Limit {
     QString words;
     QString condition;            // an expression for the rows, SQL for reading
-    std::vector<Any> values = {}; // :value_1, :value_2 … in the SQL
+    std::vector<Any> values = {}; // :value_1, :value_2 … in the SQL; :current is the current record's key
     bool isHabit = false;         // the list opens so; whoever looks for something looks in everything
 };
 

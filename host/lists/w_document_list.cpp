@@ -54,8 +54,6 @@ void w_document_list::addCommand(const Command& command) {
             MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
             return reload();
         }
-        if (command.needsRow && !this->kind.recent.table.isEmpty())
-            touched = item("yw_code");
         running = number;
         command.run ? command.run(*this) : void(Open(command.window));
     };
@@ -119,12 +117,13 @@ void w_document_list::rereadCurrent() {
         reload();
 }
 
+// The current document stays when it is paid.
 Limit w_document_list::recent() const {
     const auto& [table, date, state, paid] = kind.recent;
     return {.words = "最近一年和未付清的",
-            .condition = QString("(%1 >= :value_1 or %1 is null or isnull(%2, '') not in (%3) or yw_code = :value_2)")
+            .condition = QString("(%1 >= :value_1 or %1 is null or isnull(%2, '') not in (%3) or yw_code = :current)")
                              .arg(date, state, paid),
-            .values = {lastYear(), touched},
+            .values = {lastYear()},
             .isHabit = true};
 }
 

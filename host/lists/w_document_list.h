@@ -63,5 +63,4 @@ private:
     u_query_and_sort query; // conditions of the locate dialog
     int running = 0;        // number of the command's button
     bool reloadsOnReturn = false, wasLeft = false;
-    String touched; // document that a command was for: it stays in the list, also when it is old and paid now
 };

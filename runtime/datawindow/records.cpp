@@ -9,7 +9,8 @@ struct Arrangement {
     std::vector<Slot> sequence; // of all rows
     Expression filter;
     std::vector<RowSet::SortKey> sort;
-    Record current;
+    long row; // the current one
+    std::vector<Record> around;
 };
 
 // Finding one again --------------------------------------------------------------------------------------
@@ -59,17 +60,22 @@ QString DataStore::State::question() const {
     return parts.join(QChar(0));
 }
 
+// Itself first.
+std::vector<Record> DataStore::State::recordsAround(long row) const {
+    std::vector<Record> records;
+    for (const long near : {row, row + 1, row - 1})
+        if (const Slot slot = rows->slot(near, Buffer::Primary); slot != RowSet::none)
+            records.push_back(recordOf(slot));
+    return records;
+}
+
 std::vector<DataStore::State::Stand> DataStore::State::stands() const {
     std::vector<Stand> result;
     for (DataStore* const sharing : rows->stores) {
         State& state = *sharing->state;
         if (state.current == 0 || !sharing->staysOnRecord())
             continue;
-        Stand stand{&state, state.current, {}};
-        for (const long row : {state.current, state.current + 1, state.current - 1})
-            if (const Slot slot = rows->slot(row, Buffer::Primary); slot != RowSet::none)
-                stand.records.push_back(state.recordOf(slot));
-        result.push_back(stand);
+        result.push_back({&state, state.current, recordsAround(state.current)});
     }
     return result;
 }
@@ -126,16 +132,17 @@ long DataStore::rereadRow(long row) {
 std::shared_ptr<const Arrangement> DataStore::arrangement() const {
     const RowSet& rows = *state->rows;
     return std::make_shared<Arrangement>(rows.question, rows.reading, rows.everything(), rows.filter, rows.sort,
-                                         record(GetRow()));
+                                         GetRow(), state->recordsAround(GetRow()));
 }
 
 void DataStore::comeBack(const Arrangement& before) {
     if (AcceptText() != 1)
         state->endEdit();
+    const bool isOtherwiseSorted = before.sort.empty() && !state->rows->sort.empty(); // than the rows were read
     state->rows->filter = before.filter;
     state->rows->sort = before.sort;
-    if (state->rows->reading != before.reading && state->rows->question != before.question)
-        state->read(state->arguments, false);
+    if (state->rows->reading != before.reading && (state->rows->question != before.question || isOtherwiseSorted))
+        state->read(state->arguments, false, before.around.empty() ? Record() : before.around.front());
     state->changeRows(
         [&](RowSet& rows) {
             const bool areSame = rows.reading == before.reading && rows.everything().size() == before.sequence.size() &&
@@ -145,8 +152,7 @@ void DataStore::comeBack(const Arrangement& before) {
             else
                 state->sortRows(rows);
             state->filterRows(rows);
-            if (const Slot slot = state->slotOf(before.current); slot != RowSet::none)
-                state->standOnSlot(slot);
+            state->goBackTo({state.get(), before.row, before.around}, true);
         },
         Change::Order);
 }

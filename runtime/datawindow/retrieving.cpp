@@ -42,7 +42,7 @@ long DataStore::retrieve(const std::vector<Any>& given) { return state->read(giv
 
 const std::vector<Any>& DataStore::arguments() const { return state->arguments; }
 
-long DataStore::State::read(const std::vector<Any>& given, bool quiet) {
+long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Record& standing) {
     if (!definition || select.isEmpty() || !transaction)
         return -1;
     const auto& declared = definition->arguments;
@@ -76,6 +76,8 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet) {
                 values.push_back(value);
                 named.push_back({"value_" + QString::number(values.size() - arguments.size()), value.type()});
             }
+            values.push_back(standing.key.size() == 1 ? standing.key.front() : Any());
+            named.push_back({"current", values.back().type()});
             const Query query(select, named, definition->updateTable);
             sql = query.sql;
             const StoredOrder order(connection, sql, definition->columns);

@@ -13,7 +13,7 @@ struct DataStore::State {
     std::shared_ptr<const Definition> definition;
     Layout layout;
     QString select;
-    std::vector<Any> selectValues; // that a script gave it
+    std::vector<Any> selectValues; // that a script gave it; :current is the key of the record the store stands on
     u_transaction* transaction = nullptr;
     std::vector<Any> arguments; // of the last Retrieve, for expressions that name them
 
@@ -66,13 +66,15 @@ struct DataStore::State {
         long row;
         std::vector<Record> records; // the current one, then its neighbours
     };
+    std::vector<Record> recordsAround(long row) const;
     std::vector<Stand> stands() const;
     void goBackTo(const Stand& stand, bool alsoNeighbours);
     void standOnSlot(Slot slot); // or on the shown row behind it
     QString question() const;    // the SELECT with its values
 
     // Reading. `quiet` leaves the transaction's SQLCode alone.
-    long read(const std::vector<Any>& given, bool quiet);
+    long read(const std::vector<Any>& given, bool quiet) { return read(given, quiet, recordOf(record)); }
+    long read(const std::vector<Any>& given, bool quiet, const Record& standing);
     QString withHeadings(QString text) const; // where a message names columns of the table
     bool reportError(const DatabaseError& error, const QString& sql, Buffer buffer, long row); // true: show it
 

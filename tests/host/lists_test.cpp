@@ -219,6 +219,35 @@ TEST_F(DocumentLists, LongListsOpenOnWhatHasItsWayToGo) {
     }
 }
 
+// The next command is for the same document, or for its neighbour when it is gone.
+TEST_F(DocumentLists, AColleagueDoesNotMoveWhoStandsInALongList) {
+    for (const char* const search : {"", "查找", "定位"}) {
+        SCOPED_TRACE(search);
+        execute("delete from HY_qxqp_wtd_repair_main where 1 = 1");
+        for (const char* const number : {"1", "2", "3", "4", "5"})
+            execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, jsfs) values (?, '2014-01-01', '未付款')",
+                    {number});
+        w_document_list& list = open("w_list_wtd");
+        const auto readAnew = [&] {
+            if (*search)
+                Desk::inNextWindow([](Window& finder) {
+                    Desk::press(*finder.findChild<datawin_base*>(), Qt::Key_End, Qt::ControlModifier);
+                    Desk::press(finder, Qt::Key_Escape);
+                });
+            press(list, *search ? search : "刷新");
+        };
+        Desk::clickCell(list.dw_main, 3, "yw_code"); // of 5 4 3 2 1
+        execute("update HY_qxqp_wtd_repair_main set jsfs = '已付清' where yw_code = '3'");
+        readAnew();
+        EXPECT_EQ(list.item("yw_code").text(), "3") << "paid";
+        execute("delete from HY_qxqp_wtd_repair_main where yw_code = '3'");
+        readAnew();
+        EXPECT_EQ(list.item("yw_code").text(), "2") << "deleted";
+        EXPECT_EQ(list.dw_main.RowCount(), 4);
+        list.ue_close();
+    }
+}
+
 // For a document that needs it; whatever opens is left again, but for the company that a chooser answers.
 TEST_F(DocumentLists, EveryCommandRuns) {
     addSample(sqlca);

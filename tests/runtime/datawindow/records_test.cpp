@@ -91,6 +91,19 @@ TEST_F(Records, AListComesBackToHowItStood) {
     list.Retrieve("b");
     list.comeBack(*before);
     EXPECT_EQ(current(), "b"); // what is asked for now stays
+
+    list.SetFilter("");
+    list.SetSort("");
+    list.Retrieve("x");
+    list.SetRow(3);
+    const auto unsorted = list.arrangement();
+    remove("c");
+    list.SetSort("name D");
+    list.Retrieve("x");
+    list.SetRow(1);
+    list.comeBack(*unsorted);
+    EXPECT_EQ(column(list, "name"), "a b d") << "as they are read";
+    EXPECT_EQ(current(), "d") << "next to the one that is gone";
 }
 
 TEST_F(Records, OneRowIsReadAnew) {
