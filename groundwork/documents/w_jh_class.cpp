@@ -1,6 +1,7 @@
 #include "groundwork/documents/w_jh_class.h"
 
 #include "groundwork/documents/offersaving.h"
+#include "groundwork/finders/search.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/script.h"
 
@@ -102,8 +103,11 @@ void w_jh_class::ue_find() {
             PostEvent("ue_find");
         return;
     }
+    Search search(&dw_1); // given up, the documents found before stay alone
     ue_prefind();
     OpenWithParm("w_query", istr_query, this);
+    if (!Message.StringParm.isEmpty())
+        search.keep();
 }
 
 void w_jh_class::ue_refresh() {

@@ -194,8 +194,11 @@ void w_jsd_main::ue_gettime() {
 // Finding and printing ------------------------------------------------------------------------------------
 
 long w_jsd_main::ue_find() {
-    if (leaveNote()) // the finder moves through the notes
+    if (dw_2.hasChanges()) { // the finder moves through the notes; a save reads them before
+        if (leaveNote() == 0)
+            PostEvent("ue_find");
         return 1;
+    }
     istr_query = {"d_jsmain_grid", &dw_1};
     OpenWithParm("w_query", istr_query);
     return 1;

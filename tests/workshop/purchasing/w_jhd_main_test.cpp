@@ -422,6 +422,11 @@ TEST_F(PurchaseReceipts, OneIsFoundByItsNumber) {
     });
     Desk::press(*window, Qt::Key_F3);
     EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "jhd_id").text(), "JH2017010001");
+
+    window->dw_1.limitRows({"第一张", "jhd_id = 'JH2017010001'"});
+    Desk::inNextWindow([](Window& finder) { Desk::press(finder, Qt::Key_Escape); });
+    Desk::press(*window, Qt::Key_F3);
+    EXPECT_EQ(window->dw_1.RowCount(), 1) << "given up, it changes nothing";
 }
 
 // The header, its lines and what is deleted belong to one receipt, also after a new one was given up.

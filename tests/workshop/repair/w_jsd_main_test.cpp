@@ -232,6 +232,16 @@ TEST_F(PaymentNotes, AreFound) {
     EXPECT_FALSE(window->dw_1.hasChanges());
     EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "yw_code").text(), "WX002");
     EXPECT_EQ(window->dw_2.RowCount(), 1);
+
+    execute("update qx_jsd_fk set rq = '2010-01-01' where yw_code = 'WX001'");
+    Desk::inNextWindow([](Window& finder) {
+        Desk::settle();
+        EXPECT_EQ(static_cast<w_finder&>(finder).dw_1.RowCount(), 1) << "of 30 days, also after a save";
+    });
+    add("9");
+    Desk::answer(1);
+    Desk::answer(1);
+    press("locate");
 }
 
 TEST_F(PaymentNotes, ADeletedNoteComesBackWithItsPayments) {
