@@ -77,7 +77,7 @@ const Kind repairs{
       choosePayer("w_basic_car_repair_suopei_list_ddw")},
      {"打印", "选择要打印的单据", "win_report_choose_ckdj", Commands::print("win_report_choose_ckdj", repairPapers)},
      Commands::find("w_query_wtd", true)},
-    {"HY_qxqp_wtd_repair_main", "yw_date", "jsfs", "'已付清', '已入账已付清', '已付款'"},
+    {"HY_qxqp_wtd_repair_main", "yw_date", "jsfs", {"已付清", "已入账已付清", "已付款"}},
 };
 
 const Kind appointments{
@@ -129,7 +129,7 @@ const Kind sales{
                       {{"配件销售单", "xsd", {{"r_xs_mx", "销售单"}, {"r_xs_mx1", "出库单（不带价格）"}}}})},
      Commands::find("w_query_xs_find"),
      {"选单", "从所有销售单中选择", "w_query_xs_select", chooseSale, false}},
-    {"HY_qxqp_qipei_XS_outstore_main", "rq", "zt", "'已入账已付清', '付讫'"},
+    {"HY_qxqp_qipei_XS_outstore_main", "rq", "zt", {"已入账已付清", "付讫"}},
 };
 
 const Kind saleReturns{

@@ -121,8 +121,8 @@ void w_document_list::rereadCurrent() {
 Limit w_document_list::recent() const {
     const auto& [table, date, state, paid] = kind.recent;
     return {.words = "最近一年和未付清的",
-            .condition = QString("(%1 >= :value_1 or %1 is null or isnull(%2, '') not in (%3) or yw_code = :current)")
-                             .arg(date, state, paid),
+            .condition = QString("(%1 >= :value_1 or %1 is null or %2 is null or %2 <> '%3' or yw_code = :current)")
+                             .arg(date, state, paid.join("' and " + state + " <> '")),
             .values = {lastYear()},
             .isHabit = true};
 }

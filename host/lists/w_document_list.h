@@ -17,7 +17,7 @@ public:
     // Documents of the last year, without a date, or not paid in full: every row of a long list has its way to go.
     struct Recent {
         QString table, date, state; // columns
-        QString paid;               // states, as SQL lists them
+        QStringList paid;           // states, the most frequent first: each is asked for in turn
     };
     struct Kind {
         QString title;
