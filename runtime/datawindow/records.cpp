@@ -138,9 +138,10 @@ std::shared_ptr<const Arrangement> DataStore::arrangement() const {
 void DataStore::comeBack(const Arrangement& before) {
     if (AcceptText() != 1)
         state->endEdit();
-    const bool isOtherwiseSorted = before.sort.empty() && !state->rows->sort.empty(); // than the rows were read
+    const QString sorted = sortCriteria();
     state->rows->filter = before.filter;
     state->rows->sort = before.sort;
+    const bool isOtherwiseSorted = sortCriteria() != sorted; // equal rows stand as they are read
     if (state->rows->reading != before.reading && (state->rows->question != before.question || isOtherwiseSorted))
         state->read(state->arguments, false, before.around.empty() ? Record() : before.around.front());
     state->changeRows(

@@ -93,7 +93,7 @@ TEST_F(Records, AListComesBackToHowItStood) {
     EXPECT_EQ(current(), "b"); // what is asked for now stays
 
     list.SetFilter("");
-    list.SetSort("");
+    list.SetSort("code A"); // none has one
     list.Retrieve("x");
     list.SetRow(3);
     const auto unsorted = list.arrangement();
