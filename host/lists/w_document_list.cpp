@@ -73,8 +73,12 @@ void w_document_list::open() {
 }
 
 void w_document_list::activate() {
-    if (reloadsOnReturn && wasLeft)
-        reload();
+    if (!reloadsOnReturn || !wasLeft)
+        return;
+    // The clerk's conditions would take away the document that has just been paid, and the next one would be current.
+    const bool isNarrowed = dw_main.FilteredCount() > 0 ||
+                            (!dw_main.isLimitedByHabit() && dw_main.select().text() != dw_main.definition()->select);
+    isNarrowed ? rereadCurrent() : reload();
 }
 
 void w_document_list::deactivate() { wasLeft = !QApplication::activeModalWidget(); } // not for a dialog of its own

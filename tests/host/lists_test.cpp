@@ -486,6 +486,30 @@ TEST_F(DocumentLists, ARepairPaidOnItsNoteIsPaid) {
     EXPECT_EQ(Desk::lastBox().text, "这张单据已在付款单上付清。");
 }
 
+TEST_F(DocumentLists, ARepairPaidOnItsNoteStaysAmongTheUnpaid) {
+    for (const char* const number : {"WX1", "WX2", "WX3"})
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, jsfs, zje) "
+                "values (?, getdate(), '宋佳', '未付款', 100)",
+                {number});
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, jsfs) values ('WX4', getdate(), '已付清')");
+    Open("w_main");
+    const QString unpaid = "jsfs = '未付款'";
+    for (const bool isRead : {false, true}) {
+        const char* const order = isRead ? "WX1" : "WX2";
+        w_document_list& list = open("w_list_wtd");
+        isRead ? list.dw_main.limitReading({"未付款", unpaid}) : void(list.dw_main.limitRows({"未付款", unpaid}));
+        list.reload();
+        Desk::clickCell(list.dw_main, list.dw_main.Find("yw_code = '" + QString(order) + "'", 1, 3), "yw_code");
+        press(list, "付款单");
+        execute("update HY_qxqp_wtd_repair_main set jsfs = '已付款 ' where yw_code = ?", {order});
+        Open("w_list_wtd");
+        Desk::settle();
+        EXPECT_EQ(list.item("yw_code").text(), order);
+        EXPECT_EQ(list.item("jsfs").text(), "已付款 ");
+        list.ue_close();
+    }
+}
+
 TEST_F(DocumentLists, ARepairPaidOnItsNoteIsNotBooked) {
     execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, cp, jsfs, djzt, zje) "
             "values ('WX1', getdate(), '宋佳', '粤A1', '未付款', '完工未结算', 100)");
