@@ -87,6 +87,18 @@ TEST_F(Records, AListComesBackToHowItStood) {
     list.comeBack(*before);
     EXPECT_EQ(column(list, "name"), "b c d");
     EXPECT_EQ(current(), "c");
+
+    list.SetFilter("isnull(code)");
+    list.Filter();
+    list.SetItem(3, "code", "paid"); // no longer as the filter wants it
+    list.SetRow(3);
+    const auto changed = list.arrangement();
+    disturb();
+    list.comeBack(*changed);
+    EXPECT_EQ(column(list, "name"), "a b c d");
+    EXPECT_EQ(current(), "c");
+
+    list.comeBack(*before);
     disturb();
     list.Retrieve("b");
     list.comeBack(*before);
