@@ -124,8 +124,8 @@ QString DataStore::sortCriteria() const {
 }
 
 // Groups stay together: their columns come first, in the wanted direction.
-std::vector<RowSet::SortKey> DataStore::State::sortKeys(const RowSet& common) const {
-    std::vector<RowSet::SortKey> wanted = common.sort, keys;
+std::vector<RowSet::SortKey> DataStore::State::sortKeys(std::vector<RowSet::SortKey> wanted) const {
+    std::vector<RowSet::SortKey> keys;
     if (wanted.empty())
         return {};
     for (const Layout::Group& group : layout.groups) {
@@ -140,7 +140,15 @@ std::vector<RowSet::SortKey> DataStore::State::sortKeys(const RowSet& common) co
     return keys;
 }
 
-void DataStore::State::sortRows(RowSet& common) const {
+void DataStore::State::sortRows(RowSet& common, bool areRead) const {
+    std::vector<RowSet::SortKey> sortedBy = common.sort;
+    for (const RowSet::SortKey& earlier : common.sortedBy)
+        if (!sortedBy.empty() && std::ranges::none_of(sortedBy, [&](const RowSet::SortKey& key) {
+                return key.column == earlier.column && key.computed == earlier.computed;
+            }))
+            sortedBy.push_back(earlier);
+    common.sortedBy = sortedBy;
+
     struct Key {
         const Cells* cells;
         bool descending;
@@ -148,7 +156,7 @@ void DataStore::State::sortRows(RowSet& common) const {
     std::vector<Key> keys;
     std::list<Cells> computedKeys;
     const std::vector<Slot>& everything = common.everything();
-    for (const RowSet::SortKey& key : sortKeys(common)) {
+    for (const RowSet::SortKey& key : sortKeys(areRead ? sortedBy : common.sort)) {
         if (key.column == 0)
             computedKeys.push_back(computedCells(common, key.computed));
         keys.push_back({key.column ? &common.columns[key.column - 1] : &computedKeys.back(), key.descending});

@@ -8,7 +8,7 @@ struct Arrangement {
     quint64 reading;
     std::vector<Slot> sequence; // of all rows
     Expression filter;
-    std::vector<RowSet::SortKey> sort;
+    std::vector<RowSet::SortKey> sort, sortedBy;
     long row; // the current one
     std::vector<Record> around;
 };
@@ -132,7 +132,7 @@ long DataStore::rereadRow(long row) {
 std::shared_ptr<const Arrangement> DataStore::arrangement() const {
     const RowSet& rows = *state->rows;
     return std::make_shared<Arrangement>(rows.question, rows.reading, rows.everything(), rows.filter, rows.sort,
-                                         GetRow(), state->recordsAround(GetRow()));
+                                         rows.sortedBy, GetRow(), state->recordsAround(GetRow()));
 }
 
 namespace {
@@ -155,10 +155,10 @@ void showToo(RowSet& rows, Slot wanted) {
 void DataStore::comeBack(const Arrangement& before) {
     if (AcceptText() != 1)
         state->endEdit();
-    const QString sorted = sortCriteria();
     state->rows->filter = before.filter;
     state->rows->sort = before.sort;
-    const bool isOtherwiseSorted = sortCriteria() != sorted; // equal rows stand as they are read
+    const bool isOtherwiseSorted = state->rows->sortedBy != before.sortedBy; // equal rows stand as they are read
+    state->rows->sortedBy = before.sortedBy;
     if (state->rows->reading != before.reading && (state->rows->question != before.question || isOtherwiseSorted))
         state->read(state->arguments, false, before.around.empty() ? Record() : before.around.front());
     state->changeRows(
@@ -168,7 +168,7 @@ void DataStore::comeBack(const Arrangement& before) {
             if (areSame)
                 rows.arrange(before.sequence);
             else
-                state->sortRows(rows);
+                state->sortRows(rows, true);
             state->filterRows(rows);
             if (!before.around.empty())
                 showToo(rows, state->slotOf(before.around.front()));

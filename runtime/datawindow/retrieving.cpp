@@ -87,7 +87,7 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Rec
             fill(common, *statement, query.identifiesRows);
             found = static_cast<long>(common.everything().size());
             order.arrange(common);
-            sortRows(common);
+            sortRows(common, true);
             filterRows(common);
         } catch (const DatabaseError& failure) {
             error = failure;

@@ -31,8 +31,10 @@ public:
         int column; // 0: a computed field
         QString computed;
         bool descending;
+        bool operator==(const SortKey&) const = default;
     };
     std::vector<SortKey> sort;
+    std::vector<SortKey> sortedBy; // `sort`, then what rows that it leaves equal were sorted by before
 
     // Buffers
     const std::vector<Slot>& rows(Buffer buffer) const;

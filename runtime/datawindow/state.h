@@ -47,8 +47,8 @@ struct DataStore::State {
     Any computed(const QString& name, const ExpressionContext& context, long row) const;
 
     // Sorting, filtering, grouping
-    void sortRows(RowSet& rows) const;
-    std::vector<RowSet::SortKey> sortKeys(const RowSet& rows) const;
+    void sortRows(RowSet& rows, bool areRead = false) const; // then also by the earlier sorts
+    std::vector<RowSet::SortKey> sortKeys(std::vector<RowSet::SortKey> wanted) const;
     Cells computedCells(const RowSet& rows, const QString& name) const;
     void filterRows(RowSet& rows) const;
     struct Groups {

@@ -118,6 +118,20 @@ TEST_F(Records, AListComesBackToHowItStood) {
     EXPECT_EQ(current(), "d") << "next to the one that is gone";
 }
 
+TEST_F(Records, WhatTheLastSortLeavesEqualStaysSortedAsBefore) {
+    for (const char* const order : {"name D", "code A"}) { // none has a code
+        list.SetSort(order);
+        list.Sort();
+    }
+    EXPECT_EQ(column(list, "name"), "d c b a");
+    list.Retrieve("x");
+    EXPECT_EQ(column(list, "name"), "d c b a");
+    list.SetSort("");
+    list.Sort();
+    list.Retrieve("x");
+    EXPECT_EQ(column(list, "name"), "a b c d");
+}
+
 TEST_F(Records, OneRowIsReadAnew) {
     ASSERT_TRUE(db.Execute("update item set code = 'new' where name = 'b'"));
     ASSERT_TRUE(db.Commit());
