@@ -39,6 +39,9 @@ Posted preparePaymentNote(const String& order) {
     return post(sqlca, [&](Posting& posting) {
         if (balanceNote(posting, order))
             return;
+        Long orders;
+        posting.select("select count(*) from HY_qxqp_wtd_repair_main where yw_code = ?", {order}, orders);
+        posting.require(bool(orders > 0), "委托单 " + order.text() + " 已不存在，可能已被其他用户删除。");
         requireUnbooked(posting, order);
         posting.execute("insert into qx_jsd_fk (yw_code, rq) values (?, getdate())", {order});
         balanceNote(posting, order);

@@ -266,6 +266,13 @@ TEST_F(PaymentNotes, PrintWhatIsStored) {
     EXPECT_EQ(payments(), "300.00/700.00");
 }
 
+TEST_F(PaymentNotes, AreMadeForOrdersThatExist) {
+    Desk::answer(1);
+    openPaymentNote("WX009");
+    EXPECT_TRUE(Desk::lastBox().text.contains("已不存在"));
+    EXPECT_EQ(count("qx_jsd_fk where yw_code = 'WX009'"), 0);
+}
+
 TEST_F(PaymentNotes, AnOrderIsCollectedInOnePlace) {
     execute("insert into HY_qxqp_wtd_repair_main (yw_code, zje) values ('WX003', 50)");
     for (const char* const order : {"WX001", "WX003"})
