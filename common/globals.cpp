@@ -16,3 +16,5 @@ String gs_my;
 String is_报表标题;
 
 Window* w_main = nullptr;
+
+bool flagsReceipts(const String& user) { return user.text().startsWith('A', Qt::CaseInsensitive); }

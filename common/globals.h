@@ -3,9 +3,10 @@
 #include "runtime/values/values.h"
 
 // Who works here, and for whom. The host sets them at login.
-extern String gs_operid;   // stands in document numbers
-extern String gs_opername; // stands in documents
-extern String g_ry_code;   // login code, for rights
+extern String gs_operid;                // stands in document numbers
+extern String gs_opername;              // stands in documents
+extern String g_ry_code;                // login code, for rights
+bool flagsReceipts(const String& user); // by the letter that his code begins with; he sees no others
 extern String gs_organ;
 extern Date g_dqrq;     // working date, may be null
 extern bool pjjj_right; // may see purchase prices

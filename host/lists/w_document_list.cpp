@@ -2,14 +2,13 @@
 
 #include "groundwork/finders/search.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
 #include "runtime/window/popupmenu.h"
 #include "workshop/framework/gf_rz_right.h"
 
 #include <QApplication>
 
 namespace {
-constexpr long f3 = 114, f5 = 116, escape = 27;
-
 Date lastYear() { return RelativeDate(Today(), -365); }
 } // namespace
 
@@ -94,11 +93,11 @@ void w_document_list::resize(long type, long width, long height) {
 }
 
 void w_document_list::key(long code, long) {
-    if (code == escape)
+    if (code == Keyboard::Esc)
         ue_close();
-    else if (code == f5)
+    else if (code == Keyboard::F5)
         ue_retrieve();
-    else if (code == f3)
+    else if (code == Keyboard::F3)
         ue_locate();
 }
 

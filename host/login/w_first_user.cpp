@@ -1,3 +1,4 @@
+#include "common/globals.h"
 #include "groundwork/f_get_py.h"
 #include "host/login/password.h"
 #include "host/login/staff.h"
@@ -21,7 +22,7 @@ protected:
     QString objection() override {
         const QString name = typed(0).trimmed(), code = typed(1).trimmed();
         QString objected = Staff::objection(name, code, "01");
-        if (objected.isEmpty() && code.startsWith('a', Qt::CaseInsensitive))
+        if (objected.isEmpty() && flagsReceipts(code))
             objected = "登录名以 A 开头的用户只看得到自己标记的进货单，请换一个。";
         if (objected.isEmpty())
             objected = Password::objection(typed(2), typed(3));

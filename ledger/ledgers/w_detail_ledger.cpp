@@ -2,7 +2,6 @@
 
 #include "common/globals.h"
 #include "common/parties/party.h"
-#include "groundwork/dialogs/u_query_and_sort.h"
 #include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/popupmenu.h"

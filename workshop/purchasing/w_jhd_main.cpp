@@ -23,9 +23,6 @@ const std::pair<const char*, const char*> neededOfLines[] = {
 
 String contains(const QString& column, const String& text) { return column + " like '%" + Escape(text) + "%'"; }
 
-// Users whose code begins with an A work with flagged receipts only.
-bool flagsReceipts() { return g_ry_code.text().startsWith('A', Qt::CaseInsensitive); }
-
 struct SalePrices {
     Decimal retail, wholesale;
 };
@@ -170,9 +167,9 @@ void w_jhd_main::wf_dataobject() {
         is_select = dw_1.select();
     const String is_filter = " ( qp_jhdmain.yw_code  not in  (SELECT qp_jhdmain.yw_code  FROM qp_jhdmain  WHERE ( "
                              "qp_jhdmain.bz is null or qp_jhdmain.bz <> '是' )) )";
-    dw_1.setSelect(flagsReceipts() ? is_select + " and " + is_filter : is_select);
+    dw_1.setSelect(flagsReceipts(g_ry_code) ? is_select + " and " + is_filter : is_select);
     for (const char* const flag : {"l_kp1", "l_kp2", "t_kp", "bz"})
-        dw_1.Modify(QString(flag) + ".visible=" + (flagsReceipts() ? "0" : "1"));
+        dw_1.Modify(QString(flag) + ".visible=" + (flagsReceipts(g_ry_code) ? "0" : "1"));
 }
 
 void w_jhd_main::ue_prefind() {
@@ -414,7 +411,7 @@ long w_jhd_main::ue_save(long) {
     ue_sum();
     if (!isComplete())
         return -1;
-    if (flagsReceipts())
+    if (flagsReceipts(g_ry_code))
         dw_1.SetItem(row, "bz", "是");
     dw_1.SetItem(row, "ismodify", 0);
 
