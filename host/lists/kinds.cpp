@@ -77,7 +77,7 @@ const Kind repairs{
       choosePayer("w_basic_car_repair_suopei_list_ddw")},
      {"打印", "选择要打印的单据", "win_report_choose_ckdj", Commands::print("win_report_choose_ckdj", repairPapers)},
      Commands::find("w_query_wtd", true)},
-    {"HY_qxqp_wtd_repair_main", "yw_date", "jsfs", {"已付清", "已入账已付清", "已付款"}},
+    {"HY_qxqp_wtd_repair_main", "yw_date", "jsfs", {"已付款", "已付清", "已入账已付清"}},
 };
 
 const Kind appointments{

@@ -88,5 +88,5 @@ QString narrowed(const QString& select, const QString& condition) {
     }
     if (where < 0)
         return select.left(end) + " where " + condition + " " + select.mid(end);
-    return select.left(where) + " (" + select.mid(where, end - where) + ") and " + condition + " " + select.mid(end);
+    return select.left(where) + " " + condition + " and (" + select.mid(where, end - where) + ") " + select.mid(end);
 }
