@@ -4,6 +4,7 @@
 #include "runtime/values/utf8.h"
 
 #include <algorithm>
+#include <cstring>
 
 using Utf8::continues, Utf8::folded;
 
@@ -27,7 +28,10 @@ int compareTexts(std::string_view a, std::string_view b) {
     a = withoutTrailingBlanks(a);
     b = withoutTrailingBlanks(b);
     const size_t common = std::min(a.size(), b.size());
-    for (size_t i = 0; i < common; ++i) {
+    size_t i = 0;
+    while (i + 8 <= common && std::memcmp(a.data() + i, b.data() + i, 8) == 0) // numbers of documents begin alike
+        i += 8;
+    for (; i < common; ++i) {
         if (folded(a[i]) == folded(b[i]))
             continue;
         while (i > 0 && continues(a[i]) && continues(b[i]))

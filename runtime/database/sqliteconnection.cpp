@@ -295,6 +295,7 @@ SqliteConnection::SqliteConnection(const QString& path) : session(std::make_shar
     addServerFunctions(session->database);
     try {
         session->run("pragma temp_store = memory;"
+                     "pragma cache_size = -65536;"         // a long list, read again, is still there
                      "select count(*) from sqlite_master;" // a damaged file shows itself here
                      "create temp view sysobjects as select 1 as id");
     } catch (const DatabaseError& error) {
