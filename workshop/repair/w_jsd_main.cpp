@@ -65,7 +65,7 @@ void w_jsd_main::showPayments() {
     else
         dw_2.Retrieve(shown);
     storedPaid = paid();
-    id_jsje = dw_1.GetRow() > 0 ? dw_1.GetItemDecimal(dw_1.GetRow(), "total") : Decimal(Null);
+    id_jsje = dw_1.GetRow() > 0 ? dw_1.GetItemDecimal(dw_1.GetRow(), "jsje") : Decimal(Null);
 }
 
 long w_jsd_main::keepChanges(bool changed, const String& caption) {
@@ -77,7 +77,7 @@ long w_jsd_main::leaveNote() {
         return 1;
     if (dw_2.hasChanges()) { // not wanted: the note's balance is again that of the stored payments
         const long note = dw_1.GetRow();
-        dw_1.SetItem(note, "paid", dw_1.GetItemDecimal(note, "paid", Buffer::Primary, true));
+        dw_1.SetItem(note, "djye", dw_1.GetItemDecimal(note, "djye", Buffer::Primary, true));
         dw_1.SetItemStatus(note, 0, Buffer::Primary, NotModified);
         showPayments();
     }
@@ -111,7 +111,7 @@ long w_jsd_main::ue_insert() {
 long w_jsd_main::ue_sum() {
     if (dw_1.GetRow() > 0 && dw_2.GetRow() > 0) {
         dw_2.SetItem(dw_2.GetRow(), "ye", id_jsje - paid());
-        dw_1.SetItem(dw_1.GetRow(), "paid", paid());
+        dw_1.SetItem(dw_1.GetRow(), "djye", id_jsje - paid());
     }
     return 1;
 }

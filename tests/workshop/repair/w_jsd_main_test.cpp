@@ -106,14 +106,14 @@ TEST_F(PaymentNotes, FollowTheOrdersTotal) {
     };
     change("1500.004");
     press("retrieve");
-    EXPECT_EQ(shown("total") + " " + shown("open"), "1500 1500");
+    EXPECT_EQ(shown("jsje") + " " + shown("djye"), "1500 1500");
     add("1500");
     change("1600");
     save();
     EXPECT_EQ(payments(), "1500.00/100.00");
     EXPECT_EQ(note(), "100.00");
     EXPECT_EQ(word(), "未付款");
-    EXPECT_EQ(shown("total") + " " + shown("open"), "1600 100");
+    EXPECT_EQ(shown("jsje") + " " + shown("djye"), "1600 100");
     add("100");
     save();
     EXPECT_EQ(word(), "已付款 ");
@@ -126,7 +126,7 @@ TEST_F(PaymentNotes, FollowTheOrdersTotal) {
     EXPECT_EQ(paper.GetItemDecimal(1, "open").toText(), "100");
     execute("delete from HY_qxqp_wtd_repair_main where yw_code = 'WX001'");
     press("retrieve");
-    EXPECT_EQ(shown("total") + " " + shown("open"), "1600 0") << "its own";
+    EXPECT_EQ(shown("jsje") + " " + shown("djye"), "1600 0") << "its own";
 }
 
 TEST_F(PaymentNotes, NothingIsPaidOnWhatAColleagueHasChanged) {
@@ -175,7 +175,7 @@ TEST_F(PaymentNotes, LeavingANoteAsksForItsPayments) {
     go(other, 2); // without them
     EXPECT_EQ(window->dw_1.GetRow(), other);
     EXPECT_EQ(window->dw_2.RowCount(), 0);
-    EXPECT_EQ(window->dw_1.GetItemDecimal(here, "open"), 1000);
+    EXPECT_EQ(window->dw_1.GetItemDecimal(here, "djye"), 1000);
     EXPECT_FALSE(window->dw_1.hasChanges());
 
     add("1000");
