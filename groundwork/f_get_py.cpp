@@ -5,6 +5,7 @@
 
 #include <QHash>
 #include <algorithm>
+#include <future>
 #include <unicode/translit.h>
 
 namespace {
@@ -16,23 +17,30 @@ const std::pair<QString, QString> words[] = {
     {"弹", "T"},    {"长", "C"},    {"曾", "Z"},    {"翟", "Z"},    {"覃", "Q"},
 };
 
+using Readings = std::unique_ptr<const icu::Transliterator>;
+
+const std::shared_future<Readings>& readings() {
+    static const std::shared_future<Readings> loading = std::async(std::launch::async, [] {
+        UErrorCode status = U_ZERO_ERROR;
+        return Readings(icu::Transliterator::createInstance("[:Han:] Han-Latin; Latin-ASCII", UTRANS_FORWARD, status));
+    });
+    return loading;
+}
+
 QString initial(char32_t character) {
     static QHash<char32_t, QString> known;
     QString& result = known[character];
     if (!result.isEmpty())
         return result;
-    static const std::unique_ptr<icu::Transliterator> pinyin = [] {
-        UErrorCode status = U_ZERO_ERROR;
-        return std::unique_ptr<icu::Transliterator>(
-            icu::Transliterator::createInstance("[:Han:] Han-Latin; Latin-ASCII", UTRANS_FORWARD, status));
-    }();
     icu::UnicodeString syllable{UChar32(character)};
-    if (pinyin)
+    if (const Readings& pinyin = readings().get())
         pinyin->transliterate(syllable);
     const QChar first(syllable.charAt(0));
     return result = first.unicode() < 128 ? first.toUpper() : QString::fromUcs4(&character, 1);
 }
 } // namespace
+
+void preparePinyin() { readings(); }
 
 String f_get_py(const String& text) {
     if (text.isNull())

@@ -1,4 +1,5 @@
 #include "common/globals.h"
+#include "groundwork/f_get_py.h"
 #include "host/frame/programicon.h"
 #include "host/gallery.h"
 #include "host/login/staff.h"
@@ -57,6 +58,7 @@ bool logIn() {
 int run(QApplication& application, const QString& source, bool empty) {
     if (!openBusiness(source, empty))
         return 1;
+    preparePinyin();
     try {
         if (!logIn())
             return 0;

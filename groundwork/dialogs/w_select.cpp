@@ -64,16 +64,27 @@ void w_select::show(const Source& source) {
     dw_1.SetTransObject(sqlca);
     dw_1.SetRedraw(false);
     dw_1.Retrieve();
-    for (long row = 1; row <= dw_1.RowCount(); ++row)
-        dw_1.SetItem(row, "py", f_get_py(dw_1.GetItemString(row, source.name)));
+    hasInitials = false;
     search();
     dw_1.SetRedraw(true);
     sle_1.SetFocus();
 }
 
+// Not before they are wanted: there are many customers.
+void w_select::addInitials() {
+    dw_1.SetFilter("");
+    dw_1.Filter();
+    const int name = dw_1.definition()->column(shown->name), initials = dw_1.definition()->column("py");
+    for (long row = 1; row <= dw_1.RowCount(); ++row)
+        dw_1.SetItem(row, initials, f_get_py(dw_1.GetItemString(row, name)));
+    hasInitials = true;
+}
+
 // Any text column may hold what was typed.
 void w_select::search() {
     const String typed = Escape(Trim(sle_1.Text()));
+    if (!typed.isEmpty() && !hasInitials)
+        addInitials();
     String filter;
     if (!typed.isEmpty())
         for (const auto& column : dw_1.definition()->columns)

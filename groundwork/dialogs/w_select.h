@@ -34,9 +34,11 @@ public slots:
 private:
     void show(const Source& source);
     void search();
+    void addInitials();
     void choose();
 
     std::vector<Source> sources;
     const Source* shown = nullptr;
+    bool hasInitials = false; // of the names, in every row
     str_select chosen;
 };

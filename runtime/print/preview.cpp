@@ -39,8 +39,11 @@ Preview* Preview::of(const DataWindow& control) {
 }
 
 void Preview::follow(DataWindow& control, DataStore::Change change, long row) {
+    const bool isOn = static_cast<DataStore&>(control).layout().preview.on;
+    if (!isOn && change == DataStore::Change::Items)
+        return; // many values in a row, and nothing to look at
     auto* preview = of(control);
-    if (!static_cast<DataStore&>(control).layout().preview.on) {
+    if (!isOn) {
         delete preview;
         return;
     }
