@@ -1,7 +1,9 @@
 // What a clerk does, in the business that one names: a copy of it is worked in.
 //     build-benchmark/bin/actions business.db USER PASSWORD
+// A filter lets the login pass too: --benchmark_filter="password|F5"
 #include "common/structures.h"
 #include "groundwork/dialogs/w_select.h"
+#include "groundwork/f_get_py.h"
 #include "host/lists/w_document_list.h"
 #include "host/login/staff.h"
 #include "host/start/opening.h"
@@ -161,6 +163,21 @@ void inChooser(State& state, const std::function<void(w_select&)>& act) {
     Open("w_sale_sel");
 }
 
+// The first one prepares the others.
+void typeFirstKey(State& state) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        Desk::inNextWindow([&](Window& window) {
+            auto& chooser = static_cast<w_select&>(window);
+            state.ResumeTiming();
+            Desk::type(chooser.sle_1, "L");
+            state.PauseTiming();
+        });
+        Open("w_sale_sel");
+        state.ResumeTiming();
+    }
+}
+
 void typeKey(w_select& chooser) {
     Desk::type(chooser.sle_1, "L");
     Desk::press(chooser.sle_1, Qt::Key_Backspace);
@@ -174,17 +191,18 @@ void addActions(const QString& user, const QString& password) {
             ->Iterations(times);
     };
     add("password to frame", 1, [=](State& state) { logIn(state, user, password); });
-    add("work orders: open", 5, openOrders);
-    add("work orders: F5", 5, [](State& state) {
+    add("work orders: open", 20, openOrders);
+    add("work orders: F5", 20, [](State& state) {
         w_document_list& list = orders();
         repeat(state, [&] { Desk::press(list.dw_main, Qt::Key_F5); });
         Close(list);
     });
     add("work orders: take money", 5, takeMoney);
     add("work orders: find", 5, findOrder);
-    add("work orders: payment note", 5, openNote);
+    add("work orders: payment note", 20, openNote);
     add("supplier statement: audit", 1, auditStatement);
-    add("customer chooser: open", 5, [](State& state) { openModal(state, "w_sale_sel", ""); });
+    add("customer chooser: open", 20, [](State& state) { openModal(state, "w_sale_sel", ""); });
+    add("customer chooser: first key", 5, typeFirstKey);
     add("customer chooser: a key, and taking it back", 5, [](State& state) { inChooser(state, typeKey); });
     add("customer chooser: switch twice", 5, [](State& state) {
         inChooser(state, [](w_select& chooser) {
@@ -234,6 +252,7 @@ int main(int argc, char** argv) {
     if (!QFile::copy(QString::fromLocal8Bit(argv[1]), copy))
         qFatal("%s can't be copied", argv[1]);
     openDatabase("file:" + copy, true);
+    preparePinyin(); // as the program does
     Desk::start();
     const QString user = QString::fromLocal8Bit(argv[2]);
     addActions(user, QString::fromLocal8Bit(argv[3]));
