@@ -9,6 +9,14 @@
 
 static WindowClass<w_lookup> w_lookup_("w_lookup");
 
+namespace {
+// What the list leaves out by habit can be found, too.
+datawin_base* limitedList(DataWindow* dw) {
+    auto* const list = dynamic_cast<datawin_base*>(dw);
+    return list && list->isLimitedByHabit() ? list : nullptr;
+}
+} // namespace
+
 w_lookup::w_lookup() {
     setKind(Popup);
     Title("查找表格");
@@ -24,7 +32,7 @@ w_lookup::w_lookup() {
 long w_lookup::ue_preopen(long wparam, long lparam) {
     w_public_respone::ue_preopen(wparam, lparam);
     idw_parm = Message.parm<DataWindow*>();
-    if (idw_parm->RowCount() < 1) {
+    if (idw_parm->RowCount() < 1 && !limitedList(idw_parm)) {
         MessageBox("信息提示", "表格无数据，不能执行查找功能！");
         Close(*this);
         return -1;
@@ -64,13 +72,13 @@ String w_lookup::condition() const {
 }
 
 void w_lookup::ue_findnext() {
-    auto* const list = dynamic_cast<datawin_base*>(idw_parm.data());
+    const bool stoodNowhere = idw_parm->RowCount() < 1;
     std::optional<Search> search;
-    if (list && list->isLimitedByHabit()) {
+    if (auto* const list = limitedList(idw_parm)) {
         search.emplace(list);
         list->lookInEverything();
     }
-    const long current = std::max(idw_parm->GetRow(), 1L);
+    const long current = stoodNowhere ? 0 : std::max(idw_parm->GetRow(), 1L);
     const String wanted = condition();
     const long found = wanted.isEmpty()  ? 0
                        : rb_up.Checked() ? idw_parm->Find(wanted, 1, current - 1)

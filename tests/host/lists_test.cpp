@@ -219,6 +219,28 @@ TEST_F(DocumentLists, LongListsOpenOnWhatHasItsWayToGo) {
     }
 }
 
+TEST_F(DocumentLists, AListWithoutRecentDocumentsIsSearchedToo) {
+    for (const char* const number : {"XS1", "XS2"})
+        execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, rq, zt) values (?, '2014-01-01', '付讫')",
+                {number});
+    Open("w_main");
+    w_document_list& list = open("w_list_xs");
+    Desk::settle();
+    EXPECT_EQ(list.dw_main.RowCount(), 0);
+    Desk::press(list.dw_main, Qt::Key_F, Qt::ControlModifier);
+    Window* const search = openWindow("w_lookup");
+    ASSERT_TRUE(search);
+    Desk::type(*search, "XS3");
+    Desk::answer(1);
+    Desk::press(*search, Qt::Key_Return);
+    EXPECT_EQ(list.dw_main.RowCount(), 0) << "nothing was found";
+    Desk::press(*search, Qt::Key_Backspace);
+    Desk::type(*search, "2");
+    Desk::press(*search, Qt::Key_Return); // the first row
+    EXPECT_EQ(list.item("yw_code").text(), "XS2");
+    EXPECT_EQ(list.dw_main.RowCount(), 2);
+}
+
 // The next command is for the same document, or for its neighbour when it is gone.
 TEST_F(DocumentLists, AColleagueDoesNotMoveWhoStandsInALongList) {
     for (const char* const search : {"", "查找", "定位"}) {
