@@ -149,7 +149,7 @@ long w_jsd_main::ue_save(int) {
         posting.save(dw_1);
         posting.save(dw_2);
         if (isPaying)
-            balanceNote(posting, number());
+            posting.require(balanceNote(posting, number()), "这张付款单已被他人删除，请从委托单重新打开后再收款。");
         if (isPaying && id_jsje == paid())
             posting.tryExecute("update HY_qxqp_wtd_repair_main set jsfs = '已付款 ' where yw_code = ?", {number()});
     });

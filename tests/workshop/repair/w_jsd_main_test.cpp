@@ -145,6 +145,22 @@ TEST_F(PaymentNotes, NothingIsPaidOnWhatAColleagueHasChanged) {
     }
 }
 
+TEST_F(PaymentNotes, APaymentWaitsUntilItsDeletedNoteIsOpenedAgain) {
+    add("300");
+    execute("delete from qx_jsd_fk where yw_code = 'WX001'");
+    save();
+    EXPECT_TRUE(Desk::lastBox().text.contains("已被他人删除"));
+    EXPECT_EQ(payments(), "");
+
+    Desk::answer(1); // keep it
+    Desk::answer(1);
+    openPaymentNote("WX001");
+    Desk::settle();
+    EXPECT_EQ(payments(), "300.00/700.00");
+    EXPECT_EQ(note(), "700.00");
+    EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "yw_code").text(), "WX001");
+}
+
 TEST_F(PaymentNotes, SeveralPaymentsAreStoredTogether) {
     add("300");
     add("700");
