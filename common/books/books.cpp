@@ -4,18 +4,11 @@
 #include "runtime/values/functions.h"
 
 namespace {
-// Reading and writing that ends the posting when it fails
+// Reading that ends the posting when it fails
 template <class... Variables>
 bool select(u_transaction& transaction, const QString& sql, const u_transaction::Values& values,
             Variables&... variables) {
     return transaction.Read("往来账款", sql, values, variables...);
-}
-
-bool execute(u_transaction& transaction, const QString& sql, const u_transaction::Values& values = {}) {
-    const bool hit = transaction.Execute(sql, values);
-    if (transaction.SQLCode < 0)
-        throw Fault(transaction.SQLErrText);
-    return hit;
 }
 
 void require(bool condition, const QString& why) {
@@ -23,6 +16,13 @@ void require(bool condition, const QString& why) {
         throw Fault(why);
 }
 } // namespace
+
+bool Books::execute(u_transaction& transaction, const QString& sql, const u_transaction::Values& values) {
+    const bool hit = transaction.Execute(sql, values);
+    if (transaction.SQLCode < 0)
+        throw Fault(transaction.SQLErrText);
+    return hit;
+}
 
 // Verbs --------------------------------------------------------------------------------------------------
 

@@ -145,6 +145,8 @@ private:
         Party party;
         String document, kind, status;
     };
+    // Ends the posting when it fails; false: it hit no row.
+    static bool execute(u_transaction& transaction, const QString& sql, const u_transaction::Values& values = {});
     Entry read(u_transaction& transaction, const Long& identity) const;
     void move(u_transaction& transaction, const Party& party, const Decimal& incurred, const Decimal& settled) const;
     void requireRoom(u_transaction& transaction, const Party& party, const Decimal& incurred,

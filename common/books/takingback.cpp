@@ -2,12 +2,6 @@
 
 #include "runtime/values/functions.h"
 
-static void execute(u_transaction& transaction, const QString& sql) {
-    transaction.Execute(sql);
-    if (transaction.SQLCode < 0)
-        throw Fault(transaction.SQLErrText);
-}
-
 Books::Settled Books::settledByStatements(const Long& item) const {
     const QString from =
         QString(" from %1 a join %2 b on b.po_no = a.%3 ").arg(statements.lines, statements.table, statements.number);

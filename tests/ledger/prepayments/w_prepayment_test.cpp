@@ -88,6 +88,12 @@ protected:
         Desk::answer(1);
         press(w, "保存");
     }
+    static w_prepayment& openDraft(const char* window) { // of 80, stored but not audited
+        auto& w = openDocument(window);
+        fill(w, "80");
+        save(w, false);
+        return w;
+    }
     static void find(w_prepayment& w, const char* number) {
         Desk::inNextWindow([=](Window& window) {
             auto& finder = static_cast<w_finder&>(window);
@@ -326,9 +332,7 @@ TEST_F(Prepayment, WithoutALineGetsOne) {
     for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
         SCOPED_TRACE(window);
         business();
-        auto& w = openDocument(window);
-        fill(w, "80");
-        save(w, false);
+        auto& w = openDraft(window);
         const std::string known = number(w);
         const QString items = isOfSupplier(w) ? supplierItems : customerItems;
         const char* const columns = isOfSupplier(w) ? "yw_code gys_code gys_name zje yfje bcye by_1 by_2 suppyfree rzfs"
@@ -410,9 +414,7 @@ TEST_F(Prepayment, IsAuditedOnceAndThenStays) {
     for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
         SCOPED_TRACE(window);
         business();
-        auto& w = openDocument(window);
-        fill(w, "80");
-        save(w, false);
+        auto& w = openDraft(window);
         const std::unique_ptr<w_prepayment> other(static_cast<w_prepayment*>(createWindow(window).release()));
         other->open();
         other->dw_1.Retrieve(number(w).c_str());
@@ -436,9 +438,7 @@ TEST_F(Prepayment, IsBookedOnlyOnWhomItNames) {
     for (const char* const window : {customerFee, supplierPrepayment}) {
         SCOPED_TRACE(window);
         business();
-        auto& w = openDocument(window);
-        fill(w, "80");
-        save(w, false);
+        auto& w = openDraft(window);
         execute("update BA_qxqp_repair_salecustomer_info set cz = '王五'");
         execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '王五'");
         Desk::answer(1);
