@@ -7,6 +7,7 @@
 #include "host/lists/w_document_list.h"
 #include "host/login/staff.h"
 #include "host/start/opening.h"
+#include "ledger/settlement/w_sale_sel_4s.h"
 #include "ledger/settlement/w_statement.h"
 #include "runtime/look/look.h"
 #include "runtime/testing/desk.h"
@@ -154,6 +155,38 @@ void auditStatement(State& state) {
     Close(window);
 }
 
+// A customer with so many open items that a wait would show
+void settleThousands(State& state) {
+    constexpr int items = 2000;
+    sqlca.Execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz) values ('QXKH-many', '大客户')", {});
+    for (int i = 0; i < items; ++i)
+        sqlca.Execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, ysje, khcode, by_1) "
+                      "values (?, 'jsd', 1, 'QXKH-many', '挂账')",
+                      {"many" + QString::number(i)});
+    if (!sqlca.Commit())
+        qFatal("%s", qPrintable(sqlca.SQLErrText));
+    Open("w_car_cw_ysjsd");
+    auto& window = static_cast<w_statement&>(*openWindow("w_car_cw_ysjsd"));
+    for (auto _ : state) { // once
+        Desk::inNextWindow([](Window& opened) {
+            auto& chooser = static_cast<w_sale_sel_4s&>(opened);
+            Desk::click(chooser.rb_1);
+            Desk::type(chooser.dw_3, "大客户");
+            Desk::doubleClickCell(chooser.dw_grid, 1, "cz");
+        });
+        Desk::click(window.cb_select);
+        Desk::click(window.cb_1);
+        window.dw_1.SetItem(1, "fkfs", "现金");
+        Desk::answer(1);
+        Desk::answer(1);
+        press(window.dw_button, "保存");
+    }
+    if (value("select count(*) from HY_qxqp_repair_jiesuan_main where khcode = 'QXKH-many' and by_1 = '已付清'") !=
+        QString::number(items))
+        qFatal("%s", qPrintable(Desk::lastBox().text));
+    Close(window);
+}
+
 // In the chooser of all customers
 void inChooser(State& state, const std::function<void(w_select&)>& act) {
     Desk::inNextWindow([&](Window& window) {
@@ -201,6 +234,7 @@ void addActions(const QString& user, const QString& password) {
     add("work orders: find", 5, findOrder);
     add("work orders: payment note", 20, openNote);
     add("supplier statement: audit", 1, auditStatement);
+    add("customer statement: 2,000 items", 1, settleThousands);
     add("customer chooser: open", 20, [](State& state) { openModal(state, "w_sale_sel", ""); });
     add("customer chooser: first key", 5, typeFirstKey);
     add("customer chooser: a key, and taking it back", 5, [](State& state) { inChooser(state, typeKey); });
