@@ -158,7 +158,8 @@ void auditStatement(State& state) {
 // A customer with so many open items that a wait would show
 void settleThousands(State& state) {
     constexpr int items = 2000;
-    sqlca.Execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz) values ('QXKH-many', '大客户')", {});
+    sqlca.Execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz) values ('QXKH-many', '大客户')",
+                  {});
     for (int i = 0; i < items; ++i)
         sqlca.Execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, ysje, khcode, by_1) "
                       "values (?, 'jsd', 1, 'QXKH-many', '挂账')",

@@ -4,7 +4,6 @@
 #include "runtime/values/textfile.h"
 
 #include <QFile>
-#include <QFileInfo>
 #include <QStringList>
 
 namespace {
@@ -24,9 +23,8 @@ void makeVersion1(const QString& file) {
     const QString older = file + ".older";
     {
         SqliteConnection database(older);
-        const QString script = QFileInfo(__FILE__).path() + "/version-1.sql";
-        database.run("pragma synchronous = off; begin;" + readTextFile(script) + "commit; attach '" + file +
-                     "' as now");
+        database.run("pragma synchronous = off; begin;" + readTextFile(":/support/version-1.sql") + "commit; attach '" +
+                     file + "' as now");
         QString copying = "begin;";
         for (const QStringList& table :
              answers(database, "select name, (select group_concat(name) from "
