@@ -86,17 +86,17 @@ bool putBack(DataStore& rows, const Change& change) {
 }
 } // namespace
 
-std::optional<QStringList> readUnderChanges(DataStore& rows) {
+std::optional<QStringList> readUnderChanges(DataStore& rows, const std::vector<Any>& arguments) {
     DataStore stored(rows.dataObject());
     stored.SetTransObject(sqlca);
     const bool isForm = rows.definition()->kind == Definition::Form;
-    if (stored.retrieve(rows.arguments()) < (isForm ? 1 : 0))
+    if (stored.retrieve(arguments) < (isForm ? 1 : 0))
         return std::nullopt;
     const QString filter = rows.filterCriteria();
     rows.SetFilter("");
     rows.Filter();
     const std::vector<Change> changes = changesOf(rows);
-    rows.retrieve(rows.arguments());
+    rows.retrieve(arguments);
     QStringList outdone;
     for (const Change& change : changes)
         if (!putBack(rows, change))
@@ -106,6 +106,13 @@ std::optional<QStringList> readUnderChanges(DataStore& rows) {
         rows.Filter();
     }
     return outdone;
+}
+
+void storeAnew(DataStore& rows) {
+    rows.ResetUpdate(); // with what was deleted
+    for (long row = 1; row <= rows.RowCount(); ++row)
+        if (rows.GetItemStatus(row, 0) != New) // untouched ones stay out
+            rows.SetItemStatus(row, 0, Buffer::Primary, NewModified);
 }
 
 void tellOutdone(const std::optional<QStringList>& names) {

@@ -6,6 +6,10 @@
 // on. Where somebody else has changed or deleted the same, what he stored counts; these records are named in the
 // answer, for tellOutdone. Nothing is answered, and no row touched, when nothing can be read, or a form's only record
 // is gone. For lists whose saves would fail for ever otherwise.
-std::optional<QStringList> readUnderChanges(DataStore& rows);
+std::optional<QStringList> readUnderChanges(DataStore& rows, const std::vector<Any>& arguments);
+inline std::optional<QStringList> readUnderChanges(DataStore& rows) { return readUnderChanges(rows, rows.arguments()); }
+
+// What was stored is gone: the next save stores the rows as they are on screen as new ones.
+void storeAnew(DataStore& rows);
 
 void tellOutdone(const std::optional<QStringList>& names);

@@ -1,5 +1,6 @@
 #include "runtime/datawindow/posting.h"
 
+#include "runtime/datawindow/rowwriter.h"
 #include "runtime/datawindow/state.h"
 
 #include <algorithm>
@@ -51,6 +52,46 @@ void Posting::execute(const QString& sql, const u_transaction::Values& arguments
     require(tryExecute(sql, arguments), QStringLiteral("要修改的数据已不存在，可能已被其他用户修改。"));
 }
 
+void Posting::keep(DataStore& store) {
+    kept.push_back({&store, std::make_shared<RowSet>(*store.state->rows), store.GetRow()});
+}
+
+void Posting::undo() {
+    for (const Kept& each : kept)
+        each.store->state->changeRows([&](RowSet& rows) {
+            rows = *each.rows;
+            rows.touch();
+            each.store->state->standOn(each.current, each.store->GetColumn());
+        });
+}
+
+// Seeing -------------------------------------------------------------------------------------------------
+
+namespace {
+const QString isChanged = QStringLiteral("其他用户刚刚修改或删除了这里的内容。"),
+              isLonger = QStringLiteral("其他用户刚刚增加了明细。");
+}
+
+void Posting::requireAsRead(const DataStore& store, long row) {
+    const Slot slot = store.state->rows->slot(row, Buffer::Primary);
+    require(RowWriter(transaction, *store.definition(), *store.state->rows).isAsRead(slot), isChanged);
+}
+
+void Posting::requireAsRead(const DataStore& store, const QString& column, const Any& value) {
+    RowSet& rows = *store.state->rows;
+    RowWriter writer(transaction, *store.definition(), rows);
+    qint64 known = 0;
+    for (const Buffer buffer : {Buffer::Primary, Buffer::Filter, Buffer::Delete})
+        for (const Slot slot : rows.rows(buffer))
+            if (!rows.isNew(slot)) {
+                require(writer.isAsRead(slot), isChanged);
+                ++known;
+            }
+    Long stored;
+    select("select count(*) from " + store.definition()->updateTable + " where " + column + " = ?", {value}, stored);
+    require(bool(stored <= known), isLonger);
+}
+
 Posted post(u_transaction& transaction, const std::function<void(Posting&)>& steps) {
     static std::vector<u_transaction*> running;
     if (std::find(running.begin(), running.end(), &transaction) != running.end())
@@ -76,8 +117,10 @@ Posted post(u_transaction& transaction, const std::function<void(Posting&)>& ste
         why = fault.text();
     } catch (...) {
         transaction.Rollback();
+        posting.undo();
         throw;
     }
     transaction.Rollback();
+    posting.undo();
     return {false, why};
 }

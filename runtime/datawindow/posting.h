@@ -27,6 +27,13 @@ public:
     void require(bool condition, const QString& why);
     [[noreturn]] void refuse(const QString& why);
 
+    // What the posting changes on these rows from here on is undone when it fails.
+    void keep(DataStore& store);
+    // Nobody acts on what he hasn't seen: the row must be stored as it was read. What waits to be saved doesn't count.
+    void requireAsRead(const DataStore& store, long row);
+    // All of a document's lines, say: the stored rows with this value in a column must be those of the store, as read.
+    void requireAsRead(const DataStore& store, const QString& column, const Any& value);
+
     u_transaction& transaction;
 
 private:
@@ -38,6 +45,13 @@ private:
         quint64 lastWrite; // into its rows
     };
     std::vector<Saved> saved;
+    struct Kept {
+        DataStore* store;
+        std::shared_ptr<const RowSet> rows;
+        long current;
+    };
+    std::vector<Kept> kept;
+    void undo();
 
     friend struct Posted post(u_transaction&, const std::function<void(Posting&)>&);
 };

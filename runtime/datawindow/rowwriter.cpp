@@ -12,12 +12,12 @@ RowWriter::RowWriter(u_transaction& transaction, const Definition& definition, R
 }
 
 // Finds the row as it was last read or saved, so that nobody overwrites what he has not seen.
-RowWriter::Shape RowWriter::rowTest(Slot slot) const {
+RowWriter::Shape RowWriter::rowTest(Slot slot, bool testsAll) const {
     Shape test;
     for (int column = 1; column <= static_cast<int>(names.size()); ++column) {
         const auto& wanted = definition.columns[column - 1];
         const bool isTested =
-            wanted.key || (wanted.written && (definition.testsAll || rows.status(slot, column) == DataModified));
+            wanted.key || (wanted.written && (testsAll || rows.status(slot, column) == DataModified));
         if (isTested && !name(column).isEmpty())
             test.push_back(rows.original(slot, column).isNull() ? -column : column);
     }
@@ -59,7 +59,7 @@ RowWriter::Prepared& RowWriter::prepare(char kind, const Shape& values, const Sh
         else if (kind == 'd')
             prepared.sql = "delete from " + table + condition(test);
         else
-            prepared.sql = "select " + columns.join(", ") + " from " + table + condition(test);
+            prepared.sql = "select " + (values.empty() ? "1" : columns.join(", ")) + " from " + table + condition(test);
     }
     sql = prepared.sql;
     if (!prepared.statement)
@@ -142,7 +142,7 @@ void RowWriter::update(Slot slot) {
     }
     if (values.empty())
         return;
-    const Shape test = rowTest(slot);
+    const Shape test = rowTest(slot, definition.testsAll);
     Prepared& prepared = prepare('u', values, test);
     int index = 1;
     for (const int column : values)
@@ -152,8 +152,17 @@ void RowWriter::update(Slot slot) {
 }
 
 void RowWriter::remove(Slot slot) {
-    const Shape test = rowTest(slot);
+    const Shape test = rowTest(slot, definition.testsAll);
     Prepared& prepared = prepare('d', {}, test);
     bindTest(*prepared.statement, test, slot, 1);
     run(prepared);
+}
+
+bool RowWriter::isAsRead(Slot slot) {
+    const Shape test = rowTest(slot, true);
+    Statement& statement = *prepare('s', {}, test).statement;
+    bindTest(statement, test, slot, 1);
+    const bool found = statement.step();
+    statement.reset();
+    return found;
 }

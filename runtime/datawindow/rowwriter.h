@@ -13,6 +13,7 @@ public:
     void insert(Slot slot); // then reads back what the database filled in
     void update(Slot slot);
     void remove(Slot slot);
+    bool isAsRead(Slot slot); // in every column that is written
 
     QString sql; // of the latest statement
 
@@ -24,7 +25,7 @@ private:
     // Columns that a statement names, by number; negative: compared with null.
     using Shape = std::vector<int>;
 
-    Shape rowTest(Slot slot) const;
+    Shape rowTest(Slot slot, bool testsAll) const;
     QString condition(const Shape& test) const;
     int bindTest(Statement& statement, const Shape& test, Slot slot, int index) const;
     Prepared& prepare(char kind, const Shape& values, const Shape& test);

@@ -91,3 +91,60 @@ TEST_F(PostingTest, RefusedTextAndInnerPostingsEndIt) {
     EXPECT_TRUE(save());
     EXPECT_EQ(stored("select name from item"), "typed");
 }
+
+TEST_F(PostingTest, LeavesKeptRowsAsTheyWere) {
+    ASSERT_TRUE(save());
+    add(lines, {{"place", "a"}, {"item", "c"}, {"amount", 2}});
+    lines.SetRow(2);
+    const auto change = [&](bool fails) {
+        return post(db, [&](Posting& posting) {
+            posting.keep(lines);
+            lines.SetItem(1, "amount", 5);
+            lines.DeleteRow(2);
+            posting.save(lines);
+            posting.require(!fails, "no");
+        });
+    };
+    EXPECT_FALSE(change(true));
+    EXPECT_EQ(column(lines, "item") + " " + column(lines, "amount"), "b c 1 2");
+    EXPECT_EQ(lines.GetRow(), 2);
+    EXPECT_EQ(lines.GetItemStatus(1, 0), NotModified);
+    EXPECT_EQ(lines.GetItemStatus(2, 0), NewModified);
+    EXPECT_TRUE(change(false));
+    EXPECT_EQ(column(lines, "amount"), "5");
+}
+
+TEST_F(PostingTest, KnowsWhatNobodyHasSeen) {
+    add(lines, {{"place", "a"}, {"item", "c"}, {"amount", 2}});
+    ASSERT_TRUE(save());
+    const auto isSeen = [&] {
+        return bool(post(db, [&](Posting& posting) { posting.requireAsRead(lines, "place", "a"); }));
+    };
+    // Own changes are no hindrance, nor is another document.
+    lines.SetItem(1, "amount", 7);
+    lines.DeleteRow(2);
+    add(lines, {{"place", "a"}, {"item", "d"}});
+    db.Execute("insert into stock (place, item) values ('b', 'b')");
+    db.Commit();
+    EXPECT_TRUE(isSeen());
+    const char* const changes[][2] = {
+        {"update stock set amount = 3 where item = 'b' and place = 'a'", "update stock set amount = 1 where item = 'b'"},
+        {"update stock set amount = 3 where item = 'c'", "update stock set amount = 2 where item = 'c'"},
+        {"insert into stock (place, item) values ('a', 'x')", "delete from stock where item = 'x'"},
+        {"delete from stock where item = 'c'", "insert into stock (place, item, amount) values ('a', 'c', 2)"}};
+    for (const auto& [change, back] : changes) {
+        ASSERT_TRUE(db.Execute(change) && db.Commit());
+        EXPECT_FALSE(isSeen()) << change;
+        ASSERT_TRUE(db.Execute(back) && db.Commit());
+    }
+    EXPECT_TRUE(isSeen());
+
+    const auto isHeadSeen = [&] {
+        return bool(post(db, [&](Posting& posting) { posting.requireAsRead(head, 1); }));
+    };
+    head.SetItem(1, "name", "typed");
+    EXPECT_FALSE(isHeadSeen()) << "its price has gone up";
+    head.Retrieve();
+    head.SetItem(1, "name", "typed");
+    EXPECT_TRUE(isHeadSeen());
+}
