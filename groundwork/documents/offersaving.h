@@ -7,3 +7,6 @@
 // For closequery, when something isn't saved yet: asks, and saves if wanted. 1: the window stays open.
 long offerSaving(const std::function<bool()>& save, int defaultButton = 1, const String& caption = "正在关闭...",
                  const String& question = "保存所做的改变吗?");
+
+// Paper shows what is stored. False: it waits.
+bool saveForPaper(const std::function<bool()>& save);

@@ -73,7 +73,6 @@ void w_jh_class::open() {
 void w_jh_class::ue_open() {
     for (u_dw* const dw : {&dw_1, &dw_2, &dw_time})
         dw->SetTransObject(sqlca);
-    ldw_child = dw_2.child("pjmc");
 }
 
 long w_jh_class::closequery() {
@@ -84,8 +83,8 @@ long w_jh_class::closequery() {
 
 // What no control has used: while a cell is edited, Insert and Delete belong to its text.
 void w_jh_class::key(long code, long) {
-    if (code == Keyboard::Delete && ii_win == 2)
-        return ue_removeline();
+    if (code == Keyboard::Delete && ii_win != 1)
+        return ii_win == 2 ? ue_removeline() : Beep(5);
     static const std::map<long, const char*> commands = {
         {Keyboard::Esc, "ue_close"},  {Keyboard::Insert, "ue_insertdw1"}, {Keyboard::Delete, "ue_delete"},
         {Keyboard::F1, "ue_import"},  {Keyboard::F3, "ue_find"},          {Keyboard::F4, "ue_fk"},
@@ -175,7 +174,8 @@ void w_jh_class::ue_sum() {
 
 void w_jh_class::ue_deletedw1() {
     const long row = dw_1.GetRow();
-    if (row < 1 || MessageBox("提示", "真的要删除这张单据和它的全部明细吗?", Icon::Question, Buttons::YesNo, 2) != 1)
+    if (row < 1 ||
+        MessageBox("提示", "真的要删除" + documentName() + "和它的全部明细吗?", Icon::Question, Buttons::YesNo, 2) != 1)
         return;
     if (!isNew(dw_1.GetItemStatus(row, 0))) {
         const String code = dw_1.GetItemString(row, "yw_code");

@@ -28,8 +28,7 @@ public:
     DataWindow* idw = nullptr; // that the find works on
     str_query istr_query;
     str_print istr_print;
-    DataStore* ldw_child = nullptr; // the parts to choose from in a line
-    int ii_win = 3;                 // the area in use: 1 headers, 2 lines, 3 neither
+    int ii_win = 3; // the area in use: 1 headers, 2 lines, 3 neither
 
 public slots:
     void open() override;
@@ -58,7 +57,8 @@ public slots:
     virtual void ue_close() { Close(*this); }
 
 protected:
-    bool isChanged();                          // something isn't saved, or can't be
+    bool isChanged(); // something isn't saved, or can't be
+    virtual QString documentName() const { return "这张单据"; }
     virtual void requireDeletable(Posting&) {} // inside the posting that deletes the current document
     bool beginLine();                          // below the others, unless the last one is still empty
     bool goOn(u_dw& dw); // Enter: field by field, from the header to the lines, behind the last to a new one

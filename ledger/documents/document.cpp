@@ -2,6 +2,7 @@
 
 #include "common/rows.h"
 #include "common/structures.h"
+#include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/message.h"
 #include "runtime/window/messagebox.h"
@@ -275,9 +276,7 @@ void Document::print(const std::function<bool()>& save) {
         return;
     }
     const bool isOnPaper = isStored() && !hasChanges();
-    if (!isOnPaper && (MessageBox("打印", "单据有内容还没有保存，打印前需要先保存。现在保存吗?", Icon::Question,
-                                  Buttons::YesNo) != 1 ||
-                       !save()))
+    if (!isOnPaper && !saveForPaper(save))
         return;
     str_print print;
     print.retrieve1 = number();

@@ -3,8 +3,8 @@
 #include "common/books/books.h"
 #include "common/globals.h"
 #include "common/numbers.h"
-#include "common/rows.h"
 #include "common/texts.h"
+#include "groundwork/documents/offersaving.h"
 #include "groundwork/grids/partcolumns.h"
 #include "runtime/values/clock.h"
 #include "runtime/values/functions.h"
@@ -19,21 +19,7 @@ const QString moment = "yyyyMMddHHmmss";              // of keys
 const Date firstDay(1901, 1, 1), lastDay(2050, 1, 1); // of the receipts that the window shows
 
 const std::pair<const char*, const char*> neededOfLines[] = {
-    {"pjbm", "'配件编码'"}, {"pjmc", "'配件名称'"}, {"cd", "'自定义'"}};
-
-String contains(const QString& column, const String& text) { return column + " like '%" + Escape(text) + "%'"; }
-
-struct SalePrices {
-    Decimal retail, wholesale;
-};
-// By the band that holds the purchase price; none outside all bands.
-std::optional<SalePrices> salePrices(const Decimal& price) {
-    Decimal retail, wholesale;
-    if (!sqlca.Select("select lsbl, pflb from BA_qxqp_saleprice_xishu_info where s_je <= ? and e_je > ?",
-                      {price, price}, retail, wholesale))
-        return {};
-    return SalePrices{Round(price * retail, 0), Round(price * wholesale, 0)};
-}
+    {"pjbm", "'配件编码'"}, {"pjmc", "'配件名称'"}, {"cd", "'自定义'"}, {"sl", "'数量'"}};
 } // namespace
 
 w_jhd_main::w_jhd_main() {
@@ -53,17 +39,10 @@ w_jhd_main::w_jhd_main() {
     dw_1.rowfocuschanged = [this](long row) { followReceipt(row); };
     dw_1.emptied += [this] { dw_2.Reset(); };
     dw_1.popup_help_window = [this] { importOrder(); };
-    dw_jhdd.rowfocuschanged += [this](long row) {
-        if (row > 0 && !isBlank(dw_jhdd.GetItemString(row, "yw_code")))
-            dw_jhddmx.Retrieve(dw_jhdd.GetItemString(row, "yw_code"));
-    };
-
-    dw_2.itemchanged_user +=
-        [this](long row, const DwObject& column, const String& data) { return lineChanged(row, column.name, data); };
-    dw_2.editchanged += [this](long, const DwObject& column, const String& text) { typing(column.name, text); };
+    dw_2.postmodify_user += [this] { forgetOrder(); };
     dw_2.dwnkey = [this](long key, long) {
         if (key == Keyboard::Enter)
-            takeName();
+            entry.takeName();
         return key == Keyboard::Enter && goOn(dw_2);
     };
     dw_2.dberror = [this](long code, const String&, const String&, Buffer, long row) {
@@ -71,16 +50,6 @@ w_jhd_main::w_jhd_main() {
     };
 
     dw_6.getfocus += [this] { ii_win = 3; };
-    dw_6.rowpicked += [this] { pick(); };
-    dw_6.dwnkey += [this](long key, long) -> long {
-        if (key == Keyboard::Enter)
-            pick();
-        else if (key == Keyboard::Esc)
-            dw_2.SetFocus(); // back to the line
-        else
-            return 0;
-        return 1;
-    };
 }
 
 void w_jhd_main::open() {
@@ -138,7 +107,7 @@ void w_jhd_main::followReceipt(long row) {
 }
 
 void w_jhd_main::wf_protect(bool abswitch) {
-    dw_1.Enabled(abswitch);
+    dw_1.set_edit_protect(!abswitch);
     dw_2.set_edit_protect(!abswitch);
 }
 
@@ -160,6 +129,11 @@ void w_jhd_main::ue_retrievedw1() {
     dw_2.SetRedraw(true);
 }
 
+void w_jhd_main::ue_refresh() {
+    dw_6.Retrieve();
+    w_jh_class::ue_refresh();
+}
+
 void w_jhd_main::ue_zbs() { wf_dataobject(); }
 
 void w_jhd_main::wf_dataobject() {
@@ -178,11 +152,6 @@ void w_jhd_main::ue_prefind() {
     istr_query = {"d_jh_jhd_main_grid", idw, true};
 }
 
-void w_jhd_main::ue_kucun() {
-    dw_6.SetFocus();
-    dw_6.SetRow(1);
-}
-
 // A new one -----------------------------------------------------------------------------------------------
 
 void w_jhd_main::ue_gettime() { is_yw_code = Clock::workstation().toString(moment); }
@@ -192,6 +161,7 @@ long w_jhd_main::ue_insertdw1() {
         Beep(5);
         return -1;
     }
+    dw_6.Retrieve();
     ue_gettime();
     ue_f_insert(true);
     dw_1.SetFocus();
@@ -208,174 +178,24 @@ void w_jhd_main::ue_f_insert(bool abswitch) {
     ue_insertdw2(abswitch);
 }
 
-void w_jhd_main::importOrder() {
-    const long row = dw_1.GetRow();
-    if (row < 1)
-        return;
-    if (const String status = header("zt"); !status.isNull() && status != "未入账") {
-        MessageBox("", "已经入账不能再导入。");
-        return;
-    }
-    if (!isBlank(header("ddh"))) {
-        MessageBox("提示", "这张进货单已导入订单 " + header("ddh") + "，其它订单请另建进货单。");
-        return;
-    }
-    if (dw_jhdd.RowCount() < 1) {
-        dw_jhdd.SetFilter("");
-        dw_jhdd.Retrieve();
-    }
-    OpenWithParm("w_query", str_query{"d_jh_jhdd_main_grid", &dw_jhdd}, this);
-    const String order = Message.StringParm, code = header("yw_code");
-    const long chosen = dw_jhdd.GetRow();
-    if (order.isEmpty() || chosen < 1)
-        return;
-    if (dw_jhdd.GetItemString(chosen, "zt") == "已进货" &&
-        MessageBox("提示", "订单 " + order + " 已经进过货。要再导入一次吗?", Icon::Question, Buttons::YesNo, 2) != 1)
-        return;
-    uf_transfer_rows(dw_jhdd, chosen, chosen, dw_1, row, false);
-    dw_1.SetItem(row, "ddh", order);
-    dw_1.SetItem(row, "yw_code", code);
-    dw_1.SetItem(row, "zt", "未入账");
-    long typed = dw_2.RowCount();
-    while (typed > 0 && dw_2.GetItemStatus(typed, 0) == New)
-        --typed;
-    uf_transfer_rows(dw_jhddmx, 1, dw_jhddmx.RowCount(), dw_2, typed + 1, true);
-    ue_presave(); // they belong to the receipt
-}
+// Parts ---------------------------------------------------------------------------------------------------
 
-// Lines ---------------------------------------------------------------------------------------------------
-
-long w_jhd_main::lineChanged(long row, const QString& column, const String& data) {
-    if (column == "sl" || column == "dj")
-        dw_2.SetItem(row, "je", Round(Dec(data) * orZero(dw_2.GetItemDecimal(row, column == "sl" ? "dj" : "sl")), 2));
-    if (column == "dj")
-        priceLine(row, Dec(data));
-    else if (column == "pjmc")
-        followName(row, data);
-    else if (column == "cangwei")
-        filterStock(data.isEmpty() ? "" : "qp_kucun_cangwei = '" + Escape(data) + "'");
-    else if (column == "by_1") {
-        String name = dw_2.GetItemString(row, "pjmc");
-        if (name.text().contains('%'))
-            name = gf_delete_percent(name);
-        const String model = "cx = '" + Escape(data) + "'";
-        filterStock(data.isEmpty()   ? ""
-                    : name.isEmpty() ? model
-                                     : "(" + model + ") and (" + contains("pjmc", name) + ")");
-    }
-    return 0;
-}
-
-// A price without a band has no sale prices, but for those that the user has typed. When the bands can't be read,
-// everything stays.
-void w_jhd_main::priceLine(long row, const Decimal& price) {
-    std::optional<SalePrices> prices = price == 0 ? SalePrices{0, 0} : salePrices(price);
-    if (!prices && sqlca.SQLCode >= 0) {
-        const SalePrices before = salePrices(dw_2.GetItemDecimal(row, "dj")).value_or(SalePrices{0, 0});
-        const auto typed = [&](const char* column, const Decimal& computed) {
-            const Decimal held = orZero(dw_2.GetItemDecimal(row, column));
-            return held == computed ? Decimal(0) : held;
-        };
-        prices = {typed("lsj", before.retail), typed("pfj", before.wholesale)};
-    }
-    if (!prices)
-        return;
-    dw_2.SetItem(row, "lsj", prices->retail);
-    dw_2.SetItem(row, "pfj", prices->wholesale);
-}
-
-void w_jhd_main::typing(const QString& column, const String& text) {
-    if (column == "pjmc")
-        searchName(text);
-    else if ((column == "pjbm" || column == "cd") && !text.isEmpty())
-        filterStock(contains(column, text));
-}
-
-// Chinese is looked for in the names, anything else in their initials.
-void w_jhd_main::searchName(const String& text) {
-    const bool isPinyin = use_pycode == 1 && std::ranges::all_of(text.text(), [](QChar c) { return c < u'\x80'; });
-    const auto search = [&](const QString& name, const QString& initials) -> String {
-        return text.isEmpty() ? "" : isPinyin ? contains(initials, Upper(text)) : contains(name, text);
-    };
-    if (use_pycode == 1 && ldw_child) {
-        ldw_child->SetFilter(search("name", "code"));
-        ldw_child->Filter();
-        ldw_child->SetRow(1); // the shortest
-    }
-    filterStock(search("pjmc", "pycode"));
-}
-
-// The entry that the list stands on, when it is what the user has been typing.
-void w_jhd_main::takeName() {
-    if (dw_2.GetColumnName() != "pjmc" || !dw_2.isEditing() || !ldw_child || ldw_child->GetRow() < 1)
-        return;
-    const String name = ldw_child->GetItemString(ldw_child->GetRow(), "name");
-    const String code = ldw_child->GetItemString(ldw_child->GetRow(), "code");
-    const QString typed = dw_2.GetText().text();
-    if (typed.isEmpty() ||
-        !(name.text().contains(typed, Qt::CaseInsensitive) || code.text().contains(typed, Qt::CaseInsensitive)))
-        return;
-    dw_2.SetItem(dw_2.GetRow(), "pjmc", name);
-    followName(dw_2.GetRow(), name);
-}
-
-// A name from the list brings its initials, and the stock shows which parts have it. The code of another part goes;
-// one that the stock doesn't know was typed for a new part.
-void w_jhd_main::followName(long row, const String& name) {
-    const String code = dw_2.GetItemString(row, "pjbm");
-    const auto isInStock = [&](const QString& further, const u_transaction::Values& values) {
-        Long parts;
-        sqlca.Read("库存", "select count(*) from HY_qxqp_qipei_KC_kucun_main where pjbm = ?" + further, values, parts);
-        return parts > 0;
-    };
-    if (!isBlank(code) && isInStock("", {code}) && !isInStock(" and pjmc = ?", {code, name}))
-        dw_2.SetItem(row, "pjbm", Null);
-    const QString isNamed = "name = '" + Escape(name).text() + "'";
-    const long entry =
-        ldw_child ? ldw_child->Find(isNamed, std::max(1L, ldw_child->GetRow()), ldw_child->RowCount()) : 0;
-    if (entry < 1)
-        return;
-    dw_2.SetItem(row, "by_2", ldw_child->GetItemString(entry, "code"));
-    filterStock("pjmc = '" + Escape(name) + "'");
-}
-
-// Stock ---------------------------------------------------------------------------------------------------
-
-void w_jhd_main::filterStock(const String& expression) {
-    dw_6.SetFilter(expression);
-    dw_6.Filter();
+void w_jhd_main::ue_kucun() {
+    dw_6.SetFocus();
+    dw_6.SetRow(1);
 }
 
 void w_jhd_main::wf_stock_lookup() {
     Open("w_pjcx", this);
     if (!Message.has<st_pjcx>())
         return;
-    const auto wanted = Message.parm<st_pjcx>();
-    const std::pair<const char*, String> criteria[] = {{"pjbm", wanted.pjbm}, {"cx", wanted.cx},
-                                                       {"pjmc", wanted.pjmc}, {"cd", wanted.zdy},
-                                                       {"ck", wanted.ck},     {"pycode", wanted.pycode}};
-    String expression;
-    for (const auto& [column, text] : criteria)
-        if (!text.isEmpty())
-            expression += "(" + contains(column, text) + ") and ";
-    filterStock(expression + "(1 = 1)");
+    entry.showStock(Message.parm<st_pjcx>());
     ue_kucun();
 }
 
-void w_jhd_main::pick() {
-    const long part = dw_6.GetRow(), line = dw_2.GetRow();
-    if (part < 1 || line < 1)
-        return;
-    if (dw_2.isEditProtected())
-        return Beep(5);
-    static const std::pair<const char*, const char*> columns[] = {
-        {"pjbm", "pjbm"}, {"pjmc", "pjmc"}, {"cd", "cd"}, {"cx", "by_1"}, {"dw", "dw"}, {"pycode", "by_2"}};
-    for (const auto& [from, to] : columns)
-        dw_2.SetItem(line, to, dw_6.GetItemString(part, from));
-    if (line == dw_2.RowCount())
-        dw_2.InsertRow(0); // for the next part
-    dw_2.SetColumn("sl");
-    dw_2.SetFocus();
+void w_jhd_main::ue_deletedw2() {
+    w_jh_class::ue_deletedw2();
+    forgetOrder();
 }
 
 // Saving --------------------------------------------------------------------------------------------------
@@ -384,8 +204,7 @@ void w_jhd_main::ue_presave() {
     w_jh_class::ue_presave();
     for (long line = 1; line <= dw_2.RowCount(); ++line)
         if (isModified(dw_2.GetItemStatus(line, 0)))
-            dw_2.SetItem(line, "je",
-                         Round(orZero(dw_2.GetItemDecimal(line, "sl") * dw_2.GetItemDecimal(line, "dj")), 2));
+            dw_2.SetItem(line, "je", entry.amount(line));
 }
 
 void w_jhd_main::ue_sum() {
@@ -395,7 +214,7 @@ void w_jhd_main::ue_sum() {
     dw_1.SetItem(dw_1.GetRow(), "zje", total);
 }
 
-long w_jhd_main::ue_save(long) {
+long w_jhd_main::ue_save(long abswitch) {
     const long row = dw_1.GetRow();
     if (row < 1)
         return -1;
@@ -416,15 +235,18 @@ long w_jhd_main::ue_save(long) {
     dw_1.SetItem(row, "ismodify", 0);
 
     refusedLine = 0;
+    bool isReceivedByOther = false;
     const Posted saved = post(sqlca, [&](Posting& posting) {
         drawNumbers(posting);
         if (Books::suppliers.itemOf(header("jhd_id"), itemKind))
             posting.require(!isOtherDebt(), "这张进货单已经入账，不能更改供应商和金额。");
         posting.save(dw_1);
         posting.save(dw_2);
-        if (!isBlank(header("ddh")))
-            posting.tryExecute("update qp_jhddmain set zt = '已进货' where yw_code = ?", {header("ddh")});
+        isReceivedByOther = !receiveOrder(posting);
+        posting.require(!isReceivedByOther, "");
     });
+    if (isReceivedByOther)
+        return receivesAgain(header("ddh"), "仍要保存这张进货单吗?") ? ue_save(abswitch) : -1;
     if (!saved) {
         if (refusedLine > 0) {
             dw_2.SetRow(refusedLine);
@@ -446,30 +268,36 @@ bool w_jhd_main::isOtherDebt() const {
 }
 
 bool w_jhd_main::isComplete() {
-    const auto refuse = [](u_dw& dw, long row, const char* column, const QString& heading) {
-        MessageBox("正在存盘...", heading + " 字段不能为空!", Icon::StopSign);
+    const auto refuse = [](u_dw& dw, long row, const char* column, const QString& why) {
+        MessageBox("正在存盘...", why, Icon::StopSign);
         dw.SetFocus();
         dw.SetRow(row);
         dw.SetColumn(column);
         return false;
     };
+    const QString isEmpty = " 字段不能为空!";
     const long row = dw_1.GetRow();
     if (isBlank(header("gys")))
-        return refuse(dw_1, row, "gys", "'供应商'");
+        return refuse(dw_1, row, "gys", "'供应商'" + isEmpty);
     if (isBlank(header("ck")))
-        return refuse(dw_1, row, "ck", "'仓库'");
+        return refuse(dw_1, row, "ck", "'仓库'" + isEmpty);
     const DateTime date = dw_1.GetItemDateTime(row, "zd_date");
-    if (date < firstDay || date >= lastDay) {
-        MessageBox("正在存盘...", "日期应在 1901 年到 2049 年之间，请检查。", Icon::StopSign);
-        dw_1.SetFocus();
-        dw_1.SetColumn("zd_date");
-        return false;
+    if (date < firstDay || date >= lastDay)
+        return refuse(dw_1, row, "zd_date", "日期应在 1901 年到 2049 年之间，请检查。");
+    for (long line = 1; line <= dw_2.RowCount(); ++line) {
+        if (!isModified(dw_2.GetItemStatus(line, 0)))
+            continue;
+        const QString place = QString("第%1行,").arg(line);
+        for (const auto& [column, heading] : neededOfLines) {
+            const Any value = dw_2.at(line, column);
+            if (isBlank(value.toString()) || (Any::isNumber(value.type()) && value.toDecimal() == 0))
+                return refuse(dw_2, line, column, place + heading + isEmpty);
+        }
+        if (ReceiptLines::isTooLarge(entry.amount(line)))
+            return refuse(dw_2, line, "sl", place + ReceiptLines::tooLarge);
     }
-    for (long line = 1; line <= dw_2.RowCount(); ++line)
-        if (isModified(dw_2.GetItemStatus(line, 0)))
-            for (const auto& [column, heading] : neededOfLines)
-                if (isBlank(dw_2.GetItemString(line, column)))
-                    return refuse(dw_2, line, column, QString("第%1行,%2").arg(line).arg(heading));
+    if (ReceiptLines::isTooLarge(dw_1.GetItemDecimal(row, "zje")))
+        return refuse(dw_2, dw_2.GetRow(), "sl", "合计" + ReceiptLines::tooLarge);
     return true;
 }
 
@@ -494,23 +322,23 @@ void w_jhd_main::drawNumbers(Posting& posting) {
     dw_1.SetItem(row, "jhd_id", nextNumber(receipts, "jhd_id", prefix, highest));
 }
 
-void w_jhd_main::ue_aftersave() { dw_jhdd.Reset(); } // the next import reads what is still to come
-
 // Deleting ------------------------------------------------------------------------------------------------
 
 void w_jhd_main::ue_delete() {
     if (dw_1.GetRow() < 1 || (header("zt").text() == posted && !mayEditPosted()))
         return;
-    if (ii_win == 2)
-        ue_deletedw2();
-    else if (ii_win == 3)
-        Beep(5);
-    else
-        ue_deletedw1();
+    ue_deletedw1();
+}
+
+QString w_jhd_main::documentName() const {
+    const QString number = header("jhd_id").text(), supplier = header("gys").text();
+    return (number.isEmpty() ? "这张还没有保存的进货单" : "进货单 " + number) +
+           (supplier.isEmpty() ? "" : "（" + supplier + "）");
 }
 
 void w_jhd_main::requireDeletable(Posting& posting) {
     posting.require(!Books::suppliers.itemOf(header("jhd_id"), itemKind), "这张进货单已经入账，不能删除。");
+    reopenOrder(posting);
 }
 
 // Paying and printing -------------------------------------------------------------------------------------
@@ -550,6 +378,9 @@ void w_jhd_main::ue_fk() {
 
 void w_jhd_main::ue_print() {
     if (dw_1.GetRow() < 1)
+        return;
+    const bool isStored = !isChanged() && !isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0));
+    if (!isStored && !saveForPaper([this] { return ue_save(1) == 1; }))
         return;
     istr_print.name = Title();
     istr_print.dw_object = "r_jhd_mx";

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "groundwork/documents/w_jh_class.h"
+#include "workshop/purchasing/receiptlines.h"
 
 // Purchase receipts: the header of one, its lines, and the parts in stock to pick from. A posted one is locked.
 class w_jhd_main : public w_jh_class {
@@ -21,6 +22,7 @@ public slots:
     void ue_prefind() override;
     void ue_retrievedw1() override;
     void ue_gettime() override;
+    void ue_refresh() override;
     void ue_zbs(); // who sees which receipts
     void ue_kucun();
 
@@ -29,12 +31,13 @@ public slots:
     void ue_presave() override;
     void ue_sum() override;
     long ue_save(long abswitch) override; // 1 saved, 0 nothing to save, -1 refused or failed
-    void ue_aftersave() override;
     void ue_delete() override;
+    void ue_deletedw2() override;
     void ue_fk();
     void ue_print() override;
 
 protected:
+    QString documentName() const override;
     void requireDeletable(Posting& posting) override;
 
 private:
@@ -44,26 +47,23 @@ private:
     void wf_protect(bool abswitch);
     void wf_dataobject();
     bool mayEditPosted() const;
-    void importOrder();
-
-    // Lines
-    long lineChanged(long row, const QString& column, const String& data);
-    void priceLine(long row, const Decimal& price);
-    void typing(const QString& column, const String& text);
-    void searchName(const String& text);
-    void takeName(); // from the drop-down list
-    void followName(long row, const String& name);
-
-    // Stock
     void wf_stock_lookup();
-    void filterStock(const String& expression);
-    void pick();
+
+    // Its purchase order
+    void importOrder();
+    bool fitsLines(long order);
+    bool receivesAgain(const String& order, const QString& question);
+    bool receiveOrder(Posting& posting);
+    void reopenOrder(Posting& posting);
+    void forgetOrder();
 
     // Saving
     bool isComplete();
     bool isOtherDebt() const;
     void drawNumbers(Posting& posting);
 
+    ReceiptLines entry{dw_2, dw_6};
     String is_select;     // of all receipts
+    String receivedAgain; // the order that the user wants to receive once more
     long refusedLine = 0; // by the database, for its average price
 };

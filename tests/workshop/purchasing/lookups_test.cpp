@@ -107,8 +107,10 @@ TEST_F(PartLookUps, WarehousesAreChosenByMouseOrKeyboard) {
     for (const char* const name : {"主仓库", "O'Neil", "前台"})
         execute("insert into BA_qxqp_cangku_info (仓库号, mc) values (?, ?)", {name, name});
     execute("insert into HY_qxqp_qipei_KC_kucun_main (pjbm, ck) values ('1', 'O''Neil')");
+    execute("insert into HY_qxqp_qipei_KC_kucun_main (pjbm, ck) values ('2', '旧仓库')"); // by its former name
     Desk::inNextWindow([](Window& window) {
         auto& w = static_cast<w_kcpd_choose&>(window);
+        EXPECT_EQ(w.dw_1.GetItemString(w.dw_1.RowCount(), "mc").text(), "旧仓库");
         Desk::press(w, Qt::Key_Space);
         Desk::clickCell(w.dw_1, 2, "mc");
         Desk::clickCell(w.dw_1, 3, "mc");

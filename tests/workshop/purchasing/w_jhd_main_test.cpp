@@ -75,6 +75,17 @@ protected:
         Desk::press(*window, Qt::Key_F4);
     }
 
+    static void order(const char* number, const char* supplier = "宏达配件") {
+        execute("insert into qp_jhddmain (yw_code, rq, gys, ck) values (?, '2017-01-02', ?, '主仓库')",
+                {number, supplier});
+        execute("insert into qp_jhddmx (yw_code, pjbm, pjmc, cd, sl, dj) values (?, '0002', '刹车油', '原厂', 2, 3)",
+                {number});
+    }
+    static void import() { // the first in the list
+        Desk::inNextWindow([](Window& finder) { Desk::press(finder, Qt::Key_Return); });
+        Desk::press(*window, Qt::Key_F1);
+    }
+
     static w_jhd_main* window;
 };
 w_jhd_main* PurchaseReceipts::window = nullptr;
@@ -152,6 +163,14 @@ TEST_F(PurchaseReceipts, ANameIsFoundWhileItIsTyped) {
     EXPECT_EQ(lines.GetColumnName(), "pjbm");
     EXPECT_EQ(window->dw_6.RowCount(), 1);
 
+    // The whole list is there for another one, which Enter takes, too.
+    Desk::clickCell(lines, 1, "pjmc");
+    Desk::press(lines, Qt::Key_Down, Qt::AltModifier);
+    Desk::press(lines, Qt::Key_Down);
+    Desk::press(lines, Qt::Key_Return);
+    EXPECT_EQ(lines.GetItemString(1, "pjmc").text(), "刹车油");
+    EXPECT_EQ(lines.GetColumnName(), "pjbm");
+
     // What the list doesn't have stays as typed, and passing through changes nothing.
     Desk::enter(lines, 1, "pjmc", "it's new");
     Desk::clickCell(lines, 1, "pjmc");
@@ -190,6 +209,53 @@ TEST_F(PurchaseReceipts, TheStockListShowsWhatTheLineSays) {
     Desk::inNextWindow([](Window& dialog) { Desk::press(dialog, Qt::Key_Pause); });
     Desk::press(*window, Qt::Key_Pause);
     EXPECT_EQ(stock.RowCount(), 1);
+}
+
+// Each part that is picked by mouse has its own line; what was looked for in a line replaces its part.
+TEST_F(PurchaseReceipts, PartsArePickedOneAfterTheOther) {
+    begin();
+    const auto pick = [](long part, const char* quantity) {
+        Desk::doubleClickCell(window->dw_6, part, "pjbm");
+        Desk::type(*window, quantity);
+    };
+    Desk::type(*window, "刹车");
+    pick(1, "2");
+    pick(2, "3"); // out of the same two
+    Desk::clickCell(window->dw_2, 3, "pjmc");
+    EXPECT_EQ(window->dw_6.RowCount(), 3) << "another line looks for something else";
+    pick(3, "4");
+    Desk::clickCell(window->dw_2, 1, "pjmc");
+    Desk::type(*window, "油");
+    Desk::doubleClickCell(window->dw_6, 2, "pjbm");
+    save();
+    for (const auto& [part, quantity] : {std::pair("0003", "2"), {"0002", "3"}, {"0003", "4"}})
+        EXPECT_EQ(count("qp_jhdmx where pjbm = ? and sl = ?", {part, quantity}), 1) << part;
+    EXPECT_EQ(count("qp_jhdmx"), 3);
+}
+
+TEST_F(PurchaseReceipts, TheStockIsReadAnewWithF5AndEachReceipt) {
+    int parts = 3;
+    for (const int key : {Qt::Key_F5, Qt::Key_Insert}) {
+        part(QString::number(parts), "滤芯", "LX", "轿车");
+        Desk::press(*window, key);
+        EXPECT_EQ(window->dw_6.RowCount(), ++parts);
+    }
+}
+
+TEST_F(PurchaseReceipts, ALineHasAQuantityAndAnAmountThatCanBePaid) {
+    begin();
+    addLine("scp", "", "10");
+    Desk::answer(1);
+    save();
+    EXPECT_EQ(Desk::lastBox().text, "第1行,'数量' 字段不能为空!");
+    EXPECT_EQ(window->dw_2.GetColumnName(), "sl");
+    Desk::answer(1);
+    Desk::enter(window->dw_2, 1, "sl", "100000000");
+    EXPECT_TRUE(Desk::lastBox().text.startsWith("金额不能超过"));
+    Desk::enter(window->dw_2, 1, "sl", "3");
+    Desk::enter(window->dw_2, 1, "dj", "0"); // a gift
+    save();
+    EXPECT_EQ(row("qp_jhdmx", "sl dj je"), "3 0 0");
 }
 
 TEST_F(PurchaseReceipts, SalePricesFollowThePurchasePrice) {
@@ -242,16 +308,11 @@ TEST_F(PurchaseReceipts, AnImportedOrderIsReceivedWithItsReceiptOrNotAtAll) {
 }
 
 TEST_F(PurchaseReceipts, AnOrderComesBehindTheLinesThatWereTyped) {
-    for (const char* const order : {"D1", "D2"}) {
-        execute("insert into qp_jhddmain (yw_code, rq, gys, ck) values (?, '2017-01-02', '宏达配件', '主仓库')",
-                {order});
-        execute("insert into qp_jhddmx (yw_code, pjbm, pjmc, cd, sl, dj) values (?, '0002', '刹车油', '原厂', 2, 3)",
-                {order});
-    }
+    order("D1");
+    order("D2");
     begin();
     addLine("scp", "10", "12.50");
-    Desk::inNextWindow([](Window& finder) { Desk::press(finder, Qt::Key_Return); });
-    Desk::press(*window, Qt::Key_F1);
+    import();
     Desk::answer(1);
     Desk::press(*window, Qt::Key_F1); // another one would leave the first to be delivered again
     EXPECT_TRUE(Desk::lastBox().text.contains("已导入订单"));
@@ -260,6 +321,60 @@ TEST_F(PurchaseReceipts, AnOrderComesBehindTheLinesThatWereTyped) {
     EXPECT_EQ(row("qp_jhdmx", "sl", "pjbm = '0001'"), "10");
     EXPECT_EQ(count("qp_jhdmx"), 2);
     EXPECT_EQ(count("qp_jhddmain where zt = '已进货'"), 1);
+}
+
+// What one supplier has delivered isn't owed to another.
+TEST_F(PurchaseReceipts, AReceiptStaysWithItsSupplier) {
+    order("D1", "新星配件");
+    begin();
+    addLine("scp", "10", "12.50");
+    Desk::answer(1);
+    import();
+    EXPECT_TRUE(Desk::lastBox().text.contains("请另建进货单"));
+    execute("update qp_jhddmain set gys = ''"); // says nothing else
+    import();
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "gys ck zje ddh"), "宏达配件 主仓库 131 D1");
+}
+
+TEST_F(PurchaseReceipts, ADeliveryIsReceivedOnce) {
+    order("D1");
+    const auto receive = [](int answer) {
+        Desk::press(*window, Qt::Key_Insert);
+        import();
+        execute("update qp_jhddmain set zt = '已进货'"); // by a colleague
+        Desk::answer(answer);
+        save();
+        EXPECT_TRUE(Desk::lastBox().text.contains("已经进过货"));
+    };
+    receive(2);
+    EXPECT_EQ(count("qp_jhdmain"), 0);
+    Desk::answer(1);
+    window->ue_delete();
+
+    execute("update qp_jhddmain set zt = '未进货'");
+    receive(1);
+    execute("insert into qp_jhdmain (yw_code, ddh) values ('his', 'D1')");
+    for (const char* const state : {"已进货", "未进货"}) { // as long as another receipt names it
+        Desk::press(*window, Qt::Key_F5);
+        Desk::answer(1);
+        window->ue_delete();
+        EXPECT_EQ(row("qp_jhddmain", "zt"), state);
+    }
+}
+
+TEST_F(PurchaseReceipts, AnOrderGoesWithItsLastLine) {
+    order("D1");
+    order("D2");
+    Desk::press(*window, Qt::Key_Insert);
+    import();
+    Desk::clickCell(window->dw_2, 1, "sl");
+    Desk::answer(1);
+    window->ue_removeline();
+    import(); // the right one
+    save();
+    EXPECT_EQ(count("qp_jhddmain where zt = '已进货'"), 1);
+    EXPECT_EQ(row("qp_jhdmain", "zje"), "6");
 }
 
 TEST_F(PurchaseReceipts, AReceiptIsPaidInTwoParts) {
@@ -343,18 +458,20 @@ TEST_F(PurchaseReceipts, APostedReceiptIsLocked) {
     window->ii_win = 1;
     window->ue_delete();
     window->ue_deletedw2();
-    EXPECT_FALSE(window->dw_1.Enabled());
     EXPECT_EQ(window->dw_2.ModifiedCount(), 0);
     EXPECT_EQ(window->dw_2.RowCount(), 1);
     receipt(); // the next one is free
     EXPECT_EQ(count("qp_jhdmain"), 2);
+    Desk::press(window->dw_1, Qt::Key_PageDown);
+    Desk::type(window->dw_1, "1");
+    Desk::press(window->dw_1, Qt::Key_PageUp); // who pages through them doesn't get stuck there
+    EXPECT_EQ(window->dw_1.GetRow(), 1);
 
     execute("update sys_setting set value = 'wf' where name = 'override_user'");
     Close(*window);
     openAgain();
     tryAll();
     EXPECT_EQ(window->dw_2.ModifiedCount(), 1);
-    EXPECT_EQ(window->dw_2.RowCount(), 3);
     retrieve();
 }
 
@@ -388,6 +505,44 @@ TEST_F(PurchaseReceipts, ADeletedReceiptLeavesNothing) {
     Desk::answer(1);
     window->ue_deletedw2();
     EXPECT_EQ(row("qp_jhdmain", "zje"), "0");
+}
+
+// Wherever the cursor is
+TEST_F(PurchaseReceipts, TheButtonDeletesTheReceipt) {
+    receipt();
+    Desk::clickCell(window->dw_2, 1, "sl");
+    Desk::answer(1);
+    window->TriggerEvent("ue_delete");
+    EXPECT_EQ(Desk::lastBox().text, "真的要删除进货单 JH2017010001（宏达配件）和它的全部明细吗?");
+    EXPECT_EQ(Desk::lastBox().defaultButton, 2);
+    EXPECT_EQ(count("qp_jhdmain") + count("qp_jhdmx"), 0);
+}
+
+TEST_F(PurchaseReceipts, PaperShowsWhatIsStored) {
+    begin();
+    addLine("scp", "1000", "0.035");
+    Desk::answer(2);
+    Desk::press(*window, Qt::Key_F8);
+    EXPECT_EQ(count("qp_jhdmain"), 0);
+    Desk::answer(1);
+    Desk::inNextWindow([](Window& preview) {
+        const auto& paper = *preview.findChildren<DataWindow*>().last();
+        EXPECT_EQ(paper.displayText(1, *paper.layout().find("dj")), "0.035");
+    });
+    Desk::press(*window, Qt::Key_F8);
+}
+
+TEST_F(PurchaseReceipts, OffersWhatIsInUse) {
+    receipt();
+    execute("update BA_qxqp_repair_gonghuoshang_info set tybj = 1");
+    execute("update BA_qxqp_cangku_info set tybz = 1");
+    execute("insert into BA_qxqp_cangku_info (mc) values ('')");
+    retrieve();
+    for (const char* const list : {"gys", "ck"}) {
+        window->dw_1.refreshList(list);
+        EXPECT_EQ(window->dw_1.child(list)->RowCount(), 0) << list;
+    }
+    EXPECT_EQ(window->dw_1.displayText(1, *window->dw_1.layout().find("gys")), "宏达配件"); // as it was
 }
 
 // In a list of the header, where Backspace empties the field
@@ -458,16 +613,25 @@ TEST_F(PurchaseReceipts, HeaderAndLinesStayTogether) {
     EXPECT_EQ(window->dw_1.RowCount(), 3);
 }
 
-TEST_F(PurchaseReceipts, AnotherNameTakesTheOldPartsCodeAway) {
+// In however many warehouses it lies; of several, none is taken.
+TEST_F(PurchaseReceipts, ALineIsThePartThatItsNameOrCodeSays) {
+    part("0003", "机油", "JY", "客车");
+    part("0004", "滤芯", "LX", "轿车");
+    part("0005", "滤芯", "LX", "客车");
     begin();
-    const auto rename = [](const char* code, const char* name) {
-        Desk::enter(window->dw_2, 1, "pjbm", code);
-        Desk::enter(window->dw_2, 1, "pjmc", name);
-        return window->dw_2.GetItemString(1, "pjbm").text().toStdString();
+    const auto becomes = [](const char* column, const char* text) {
+        Desk::enter(window->dw_2, 1, column, text);
+        QStringList line;
+        for (const char* const field : {"pjbm", "pjmc", "by_1"})
+            line << window->dw_2.GetItemString(1, field).text();
+        return line.join(' ').toStdString();
     };
-    EXPECT_EQ(rename("0001", "刹车油"), "");
-    EXPECT_EQ(rename("0002", "刹车油"), "0002");
-    EXPECT_EQ(rename("0009", "新配件"), "0009"); // typed for a new part
+    EXPECT_EQ(becomes("pjmc", "刹车片"), "0001 刹车片 轿车");
+    EXPECT_EQ(becomes("pjbm", "0003"), "0003 机油 客车");
+    EXPECT_EQ(becomes("pjmc", "滤芯"), " 滤芯 客车");
+    EXPECT_EQ(becomes("pjbm", "0004"), "0004 滤芯 轿车");
+    EXPECT_EQ(becomes("pjbm", "0009"), "0009 滤芯 轿车"); // a new part
+    EXPECT_EQ(becomes("pjmc", "机油"), "0009 机油 轿车");
 }
 
 TEST_F(PurchaseReceipts, AMistypedLineGoesWithoutTheRightToDelete) {

@@ -1,0 +1,267 @@
+#include "workshop/purchasing/receiptlines.h"
+
+#include "common/globals.h"
+#include "common/rows.h"
+#include "common/texts.h"
+#include "runtime/datawindow/query.h"
+#include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
+#include "runtime/window/messagebox.h"
+#include "workshop/purchasing/w_pjcx.h"
+
+namespace {
+// What a line takes over of a part in stock, and where.
+const std::pair<const char*, const char*> partColumns[] = {{"pjbm", "pjbm"}, {"pjmc", "pjmc"}, {"cd", "cd"},
+                                                           {"cx", "by_1"},   {"dw", "dw"},     {"pycode", "by_2"}};
+
+std::vector<String> partOf(const DataStore& stock, long row) {
+    std::vector<String> part;
+    for (const auto& [from, to] : partColumns)
+        part.push_back(stock.GetItemString(row, from));
+    return part;
+}
+
+String contains(const QString& column, const String& text) { return column + " like '%" + Escape(text) + "%'"; }
+
+// Parts in stock that have this code or name.
+class Stocked : public DataStore {
+public:
+    Stocked(const QString& column, const String& text) : DataStore("d_kc_list") {
+        SetTransObject(sqlca);
+        setSelect(narrowed(select().text(), column + " = :value_1"), {text});
+        Retrieve();
+    }
+};
+
+struct SalePrices {
+    Decimal retail, wholesale;
+};
+// By the band that holds the purchase price; none outside all bands.
+std::optional<SalePrices> salePrices(const Decimal& price) {
+    Decimal retail, wholesale;
+    if (!sqlca.Select("select lsbl, pflb from BA_qxqp_saleprice_xishu_info where s_je <= ? and e_je > ?",
+                      {price, price}, retail, wholesale))
+        return {};
+    return SalePrices{Round(price * retail, 0), Round(price * wholesale, 0)};
+}
+} // namespace
+
+ReceiptLines::ReceiptLines(u_dw& lines, u_dw& stock) : lines(lines), stock(stock) {
+    lines.itemchanged_user +=
+        [this](long line, const DwObject& column, const String& data) { return changed(line, column.name, data); };
+    lines.editchanged += [this](long, const DwObject& column, const String& text) { typing(column.name, text); };
+    lines.itemfocuschanged += [this] { filterNames(""); };
+    lines.rowfocuschanged += [this] { liftFilter(); };
+    stock.rowpicked += [this] { pick(); };
+    stock.dwnkey += [this](long key, long) -> long {
+        if (key == Keyboard::Enter)
+            pick();
+        else if (key == Keyboard::Esc)
+            this->lines.SetFocus(); // back to the line
+        else
+            return 0;
+        return 1;
+    };
+}
+
+bool ReceiptLines::hasPart(long line) const {
+    return !isBlank(lines.GetItemString(line, "pjbm")) || !isBlank(lines.GetItemString(line, "pjmc"));
+}
+
+bool ReceiptLines::haveParts() const {
+    long line = lines.RowCount();
+    while (line > 0 && !hasPart(line))
+        --line;
+    return line > 0;
+}
+
+// Typing --------------------------------------------------------------------------------------------------
+
+Decimal ReceiptLines::amount(long line) const {
+    return Round(orZero(lines.GetItemDecimal(line, "sl") * lines.GetItemDecimal(line, "dj")), 2);
+}
+
+bool ReceiptLines::isTooLarge(const Decimal& amount) {
+    static const Decimal most("999999999.99");
+    return amount > most || amount < -most;
+}
+
+long ReceiptLines::changed(long line, const QString& column, const String& data) {
+    if (column == "sl" || column == "dj") {
+        const Decimal other = orZero(lines.GetItemDecimal(line, column == "sl" ? "dj" : "sl"));
+        const Decimal amount = Round(Dec(data) * other, 2);
+        if (isTooLarge(amount)) {
+            MessageBox("输入错误", tooLarge, Icon::StopSign);
+            return 1;
+        }
+        lines.SetItem(line, "je", amount);
+    }
+    if (column == "sl")
+        renamed = {};
+    else if (column == "dj")
+        takePrice(line, Dec(data));
+    else if (column == "pjmc")
+        followName(line, data);
+    else if (column == "pjbm") {
+        renamed = lines.record(line);
+        takeOnly(line, column, data);
+    } else if (column == "cangwei")
+        filterStock(data.isEmpty() ? "" : "qp_kucun_cangwei = '" + Escape(data) + "'");
+    else if (column == "by_1") {
+        String name = lines.GetItemString(line, "pjmc");
+        if (name.text().contains('%'))
+            name = gf_delete_percent(name);
+        const String model = "cx = '" + Escape(data) + "'";
+        filterStock(data.isEmpty()   ? ""
+                    : name.isEmpty() ? model
+                                     : "(" + model + ") and (" + contains("pjmc", name) + ")");
+    }
+    return 0;
+}
+
+// A price without a band has no sale prices, but for those that the user has typed. When the bands can't be read,
+// everything stays.
+void ReceiptLines::takePrice(long line, const Decimal& price) {
+    std::optional<SalePrices> prices = price == 0 ? SalePrices{0, 0} : salePrices(price);
+    if (!prices && sqlca.SQLCode >= 0) {
+        const SalePrices before = salePrices(lines.GetItemDecimal(line, "dj")).value_or(SalePrices{0, 0});
+        const auto typed = [&](const char* column, const Decimal& computed) {
+            const Decimal held = orZero(lines.GetItemDecimal(line, column));
+            return held == computed ? Decimal(0) : held;
+        };
+        prices = {typed("lsj", before.retail), typed("pfj", before.wholesale)};
+    }
+    if (!prices)
+        return;
+    lines.SetItem(line, "lsj", prices->retail);
+    lines.SetItem(line, "pfj", prices->wholesale);
+}
+
+void ReceiptLines::typing(const QString& column, const String& text) {
+    if (column == "pjmc")
+        searchName(text);
+    else if ((column == "pjbm" || column == "cd") && !text.isEmpty())
+        filterStock(contains(column, text));
+}
+
+// Chinese is looked for in the names, anything else in their initials.
+void ReceiptLines::searchName(const String& text) {
+    const bool isPinyin = use_pycode == 1 && std::ranges::all_of(text.text(), [](QChar c) { return c < u'\x80'; });
+    const auto search = [&](const QString& name, const QString& initials) -> String {
+        return text.isEmpty() ? "" : isPinyin ? contains(initials, Upper(text)) : contains(name, text);
+    };
+    if (use_pycode == 1)
+        filterNames(search("name", "code"));
+    filterStock(search("pjmc", "pycode"));
+}
+
+// The entry that the list stands on, when it is what the user has been typing.
+void ReceiptLines::takeName() {
+    if (lines.GetColumnName() != "pjmc" || !lines.isEditing() || names().GetRow() < 1)
+        return;
+    const String name = names().GetItemString(names().GetRow(), "name");
+    const String code = names().GetItemString(names().GetRow(), "code");
+    const QString typed = lines.GetText().text();
+    if (typed.isEmpty() ||
+        !(name.text().contains(typed, Qt::CaseInsensitive) || code.text().contains(typed, Qt::CaseInsensitive)))
+        return;
+    lines.SetItem(lines.GetRow(), "pjmc", name);
+    followName(lines.GetRow(), name);
+}
+
+// A name from the list brings its initials, and the stock shows which parts have it. The code of another part goes;
+// one that the stock doesn't know was typed for a new part.
+void ReceiptLines::followName(long line, const String& name) {
+    renamed = lines.record(line);
+    const String code = lines.GetItemString(line, "pjbm");
+    const Stocked present("pjbm", code);
+    const bool isNewPart = !isBlank(code) && present.RowCount() == 0;
+    const bool isTaken = !isNewPart && takeOnly(line, "pjmc", name);
+    if (!isNewPart && !isTaken && findRow(present, "pjmc", name) == 0)
+        lines.SetItem(line, "pjbm", Null);
+    const QString isNamed = "name = '" + Escape(name).text() + "'";
+    const long entry = names().Find(isNamed, std::max(1L, names().GetRow()), names().RowCount());
+    if (!isTaken)
+        lines.SetItem(line, "by_2", names().GetItemString(entry, "code"));
+    if (entry > 0)
+        filterStock("pjmc = '" + Escape(name) + "'");
+}
+
+// The part in stock that has this name or code, in however many warehouses, unless several have it.
+bool ReceiptLines::takeOnly(long line, const QString& column, const String& text) {
+    const Stocked parts(column, text);
+    const auto code = [&](long row) { return parts.GetItemString(row, "pjbm").text().toLower(); };
+    if (parts.RowCount() < 1 || code(1) != code(parts.RowCount())) // they stand in its order
+        return false;
+    take(line, partOf(parts, 1));
+    return true;
+}
+
+void ReceiptLines::take(long line, const Part& part) {
+    for (size_t i = 0; i < part.size(); ++i)
+        lines.SetItem(line, partColumns[i].second, part[i]);
+}
+
+// Stock ---------------------------------------------------------------------------------------------------
+
+void ReceiptLines::filterNames(const String& expression) {
+    if (names().filterCriteria() == expression.text())
+        return;
+    names().SetFilter(expression);
+    names().Filter();
+    names().SetRow(1); // the shortest
+}
+
+void ReceiptLines::filterStock(const String& expression) {
+    stock.SetFilter(expression);
+    stock.Filter();
+    typedFilter = stock.filterCriteria();
+}
+
+void ReceiptLines::liftFilter() {
+    if (!typedFilter.isEmpty() && typedFilter.text() == stock.filterCriteria()) // nothing else was looked for since
+        filterStock("");
+}
+
+void ReceiptLines::showStock(const st_pjcx& wanted) {
+    const std::pair<const char*, String> criteria[] = {{"pjbm", wanted.pjbm}, {"cx", wanted.cx},
+                                                       {"pjmc", wanted.pjmc}, {"cd", wanted.zdy},
+                                                       {"ck", wanted.ck},     {"pycode", wanted.pycode}};
+    String expression;
+    for (const auto& [column, text] : criteria)
+        if (!text.isEmpty())
+            expression += "(" + contains(column, text) + ") and ";
+    filterStock(expression + "(1 = 1)");
+    typedFilter = ""; // this one stays
+}
+
+void ReceiptLines::pick() {
+    if (stock.GetRow() < 1 || lines.GetRow() < 1)
+        return;
+    if (lines.isEditProtected())
+        return Beep(5);
+    const Part part = partOf(stock, stock.GetRow()); // what is accepted now may filter the stock
+    if (lines.isEditing() && (lines.GetColumnName() == "pjmc" || lines.GetColumnName() == "pjbm"))
+        renamed = lines.record(lines.GetRow());
+    else if (lines.AcceptText() != 1)
+        return lines.SetFocus();
+    const long line = lineForPicked();
+    take(line, part);
+    renamed = {};
+    const String filter = std::exchange(typedFilter, ""); // there may be more to pick
+    lines.SetRow(line);
+    typedFilter = filter;
+    if (line == lines.RowCount())
+        lines.InsertRow(0); // for the next part
+    lines.SetColumn("sl");
+    lines.SetFocus();
+}
+
+// The current one, unless it is complete and nothing else was looked for in it.
+long ReceiptLines::lineForPicked() {
+    const auto hasQuantity = [&](long line) { return orZero(lines.GetItemDecimal(line, "sl")) != 0; };
+    const long line = lines.GetRow(), last = lines.RowCount();
+    if (!hasPart(line) || !hasQuantity(line) || lines.rowOf(renamed) == line)
+        return line;
+    return hasPart(last) || hasQuantity(last) ? lines.InsertRow(0) : last;
+}

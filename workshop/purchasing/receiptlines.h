@@ -1,0 +1,43 @@
+#pragma once
+
+#include "groundwork/grids/u_dw.h"
+
+struct st_pjcx;
+
+// How the lines of a purchase receipt come about: parts are typed, by name or code, or picked out of the stock list,
+// which shows what the line could mean; amounts and sale prices follow.
+class ReceiptLines {
+public:
+    ReceiptLines(u_dw& lines, u_dw& stock);
+
+    bool haveParts() const;          // any of them
+    Decimal amount(long line) const; // quantity by price
+    static bool isTooLarge(const Decimal& amount);
+    static inline const QString tooLarge = "金额不能超过 999,999,999.99，请检查数量和进价。";
+
+    void takeName(); // from the drop-down list, when the cursor is there
+    void showStock(const st_pjcx& wanted);
+
+private:
+    long changed(long line, const QString& column, const String& data);
+    void takePrice(long line, const Decimal& price);
+    void typing(const QString& column, const String& text);
+    void searchName(const String& text);
+    void followName(long line, const String& name);
+
+    bool hasPart(long line) const;
+    using Part = std::vector<String>; // what a line takes over of it
+    void take(long line, const Part& part);
+    bool takeOnly(long line, const QString& column, const String& text);
+    void pick();
+    long lineForPicked();
+
+    DataStore& names() { return *lines.child("pjmc"); }
+    void filterNames(const String& expression);
+    void filterStock(const String& expression); // by what is typed, until the cursor goes to another line
+    void liftFilter();
+
+    u_dw &lines, &stock;
+    String typedFilter; // of the stock
+    Record renamed;     // the line whose name or code was typed after its quantity
+};
