@@ -183,12 +183,15 @@ void w_jh_class::ue_deletedw1() {
             return "delete from " + dw.definition()->updateTable + " where yw_code = ?";
         };
         const Posted deleted = post(sqlca, [&](Posting& posting) {
+            posting.requireAsRead(dw_1, row);
+            posting.requireAsRead(dw_2, "yw_code", code);
             requireDeletable(posting);
             posting.tryExecute(from(dw_2), {code});
             posting.execute(from(dw_1), {code});
         });
         if (!deleted) {
             MessageBox("提示", "数据删除失败: " + deleted.why, Icon::StopSign);
+            readStored();
             return;
         }
     }
@@ -211,6 +214,6 @@ void w_jh_class::ue_deletedw2() {
     dw_2.undoTyping(); // it goes with the line, right or wrong
     const bool waits = isChanged();
     dw_2.DeleteRow(0);
-    if (!waits && dw_2.DeletedCount() > 0 && ue_save(1) != 1)
+    if (!waits && dw_2.DeletedCount() > 0 && ue_save(1) != 1 && dw_2.DeletedCount() > 0)
         TriggerEvent("ue_retrievedw1"); // nothing else is lost
 }

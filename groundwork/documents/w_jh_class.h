@@ -60,6 +60,7 @@ protected:
     bool isChanged(); // something isn't saved, or can't be
     virtual QString documentName() const { return "这张单据"; }
     virtual void requireDeletable(Posting&) {} // inside the posting that deletes the current document
+    virtual void readStored() {}               // the current document, under what isn't saved yet
     bool beginLine();                          // below the others, unless the last one is still empty
     bool goOn(u_dw& dw); // Enter: field by field, from the header to the lines, behind the last to a new one
 

@@ -6,6 +6,7 @@
 #include "common/texts.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/grids/partcolumns.h"
+#include "groundwork/lists/unsaved.h"
 #include "runtime/values/clock.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
@@ -96,7 +97,7 @@ void w_jhd_main::key(long code, long flags) {
 String w_jhd_main::header(const QString& column) const { return dw_1.GetItemString(dw_1.GetRow(), column); }
 
 void w_jhd_main::followReceipt(long row) {
-    if (dw_1.GetRow() < 1)
+    if (dw_1.GetRow() < 1 || !followsReceipt)
         return;
     if (!isBlank(header("yw_code")))
         dw_2.Retrieve(header("yw_code"));
@@ -117,14 +118,16 @@ bool w_jhd_main::mayEditPosted() const {
     return !user.isEmpty() && user.text() == g_ry_code.text();
 }
 
+bool w_jhd_main::isEntering() const { return ii_win == 2 && dw_2.GetItemStatus(dw_2.GetRow(), 0) == New; }
+
 void w_jhd_main::ue_retrievedw1() {
-    const bool isEntering = ii_win == 2 && dw_2.GetItemStatus(dw_2.GetRow(), 0) == New;
+    const bool goesOn = isEntering(); // who saves in the middle
     dw_1.SetRedraw(false);
     dw_2.SetRedraw(false);
     dw_1.SetFilter(""); // of the finder
     dw_1.Retrieve(firstDay, lastDay);
-    if (isEntering)
-        beginLine(); // who saves in the middle goes on
+    if (goesOn)
+        beginLine();
     dw_1.SetRedraw(true);
     dw_2.SetRedraw(true);
 }
@@ -253,11 +256,49 @@ long w_jhd_main::ue_save(long abswitch) {
             MessageBox("", "您输入的数据会造成平均进价小于等于零。不能保存！");
         }
         MessageBox("存盘失败...", "请检查输入是否正确!" + (refusedLine > 0 ? "" : "\n" + saved.why), Icon::StopSign);
+        if (refusedLine == 0)
+            readStored();
         return -1;
     }
     PostEvent("ue_aftersave");
     PostEvent("ue_retrievedw1");
     return 1;
+}
+
+// So that the next save keeps what both clerks have entered.
+void w_jhd_main::readStored() {
+    const long row = dw_1.GetRow();
+    if (isNew(dw_1.GetItemStatus(row, 0)))
+        return;
+    if (!isChanged())
+        return ue_retrievedw1();
+    String status;
+    if (!sqlca.Read("进货单", "select zt from qp_jhdmain where yw_code = ?", {header("yw_code")}, status)) {
+        storeAnew(dw_2);
+        dw_1.SetItemStatus(row, 0, Buffer::Primary, NewModified);
+        MessageBox("提示", "这张进货单已被其他用户删除。您的内容还在屏幕上，再次保存会存为新的进货单。");
+        return;
+    }
+    if (status == posted && !mayEditPosted()) {
+        ue_retrievedw1();
+        MessageBox("提示", "这张进货单已经入帐，您的修改没有保存。现在显示的是已入帐的内容。");
+        return;
+    }
+    const bool goesOn = isEntering();
+    // Amounts follow from what both have entered.
+    dw_1.SetItemStatus(row, "zje", Buffer::Primary, NotModified);
+    for (long line = 1; line <= dw_2.RowCount(); ++line)
+        dw_2.SetItemStatus(line, "je", Buffer::Primary, NotModified);
+    followsReceipt = false; // its lines would be gone
+    auto outdone = readUnderChanges(dw_1);
+    followsReceipt = true;
+    if (const auto lines = readUnderChanges(dw_2); outdone && lines)
+        *outdone += *lines;
+    ue_presave();
+    ue_sum();
+    if (goesOn)
+        beginLine();
+    tellOutdone(outdone);
 }
 
 // Another supplier or total than the stored one

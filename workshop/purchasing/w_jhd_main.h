@@ -37,6 +37,7 @@ public slots:
     void ue_print() override;
 
 protected:
+    void readStored() override;
     QString documentName() const override;
     void requireDeletable(Posting& posting) override;
 
@@ -44,6 +45,7 @@ private:
     // The current receipt
     String header(const QString& column) const;
     void followReceipt(long row);
+    bool isEntering() const; // at the begin of a line
     void wf_protect(bool abswitch);
     void wf_dataobject();
     bool mayEditPosted() const;
@@ -65,5 +67,6 @@ private:
     ReceiptLines entry{dw_2, dw_6};
     String is_select;     // of all receipts
     String receivedAgain; // the order that the user wants to receive once more
+    bool followsReceipt = true;
     long refusedLine = 0; // by the database, for its average price
 };

@@ -417,6 +417,64 @@ TEST_F(PurchaseReceipts, WhatIsStoredIsPaid) {
     EXPECT_EQ(Desk::lastBox().text, "请先保存进货单，再付款。");
 }
 
+// Two clerks enter one delivery: each save keeps what the other has stored.
+TEST_F(PurchaseReceipts, NothingTypedIsLostToAColleague) {
+    receipt();
+    const auto addTyped = [] {
+        Desk::clickCell(window->dw_2, window->dw_2.RowCount(), "pjmc");
+        Desk::press(*window, Qt::Key_Down);
+        addLine("jy", "2", "3");
+        addLine("scy", "1", "4");
+    };
+    addTyped();
+    Desk::enter(window->dw_2, 1, "cangwei", "A-1");
+    Desk::enter(window->dw_1, 1, "zd_date", "2017-01-02");
+    execute("update qp_jhdmx set sl = 20, je = 250"); // by a colleague, with a line of his own
+    execute("insert into qp_jhdmx (yw_code, pjbm, pjmc, cd, sl, dj, je) "
+            "select yw_code, '0002', '刹车油', '原厂', 5, 2, 10 from qp_jhdmain");
+    execute("update qp_jhdmain set zje = 260, ck = '前台'");
+    Desk::answer(1);
+    save();
+    EXPECT_EQ(Desk::lastBox().caption, "存盘失败...") << "nothing was entered twice";
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "ck zje zd_date"), "前台 270 2017-01-02 00:00:00");
+    EXPECT_EQ(row("qp_jhdmx", "sl dj je cangwei", "pjbm = '0001'"), "20 12.5 250 A-1");
+    EXPECT_EQ(count("qp_jhdmx"), 4);
+
+    // Gone, it comes back; booked, it stays as it is.
+    const auto refused = [&](const char* change) {
+        addTyped();
+        execute(change);
+        execute("update qp_jhdmain set ismodify = 1");
+        Desk::answer(1);
+        Desk::answer(1);
+        save();
+        return Desk::lastBox().text;
+    };
+    EXPECT_TRUE(refused("delete from qp_jhdmain").contains("再次保存"));
+    execute("delete from qp_jhdmx");
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "jhd_id zje"), "JH2017010001 280");
+    EXPECT_EQ(count("qp_jhdmx"), 6);
+    EXPECT_TRUE(refused("update qp_jhdmain set zt = '已入帐'").contains("没有保存"));
+    EXPECT_EQ(window->dw_2.RowCount(), 6);
+    EXPECT_TRUE(window->dw_2.isEditProtected());
+}
+
+TEST_F(PurchaseReceipts, OnlyWhatWasSeenIsDeleted) {
+    receipt();
+    Desk::enter(window->dw_2, 1, "cangwei", "A-1"); // what isn't saved yet hinders nothing
+    execute("insert into qp_jhdmx (yw_code, pjbm, sl) select yw_code, '0002', 5 from qp_jhdmain");
+    for (const int receiptsLeft : {1, 0}) {
+        Desk::answer(1);
+        if (receiptsLeft)
+            Desk::answer(1);
+        window->ue_delete();
+        EXPECT_EQ(count("qp_jhdmain"), receiptsLeft);
+        EXPECT_EQ(window->dw_2.RowCount(), receiptsLeft * 2);
+    }
+}
+
 TEST_F(PurchaseReceipts, HaveADateThatHolds) {
     receipt();
     const auto date = [](const char* typed) { Desk::enter(window->dw_1, 1, "zd_date", typed); };
