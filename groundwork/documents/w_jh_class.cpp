@@ -214,6 +214,6 @@ void w_jh_class::ue_deletedw2() {
     dw_2.undoTyping(); // it goes with the line, right or wrong
     const bool waits = isChanged();
     dw_2.DeleteRow(0);
-    if (!waits && dw_2.DeletedCount() > 0 && ue_save(1) != 1 && dw_2.DeletedCount() > 0)
-        TriggerEvent("ue_retrievedw1"); // nothing else is lost
+    if (!waits && dw_2.DeletedCount() > 0)
+        ue_save(1); // refused, it waits with what comes next
 }

@@ -19,17 +19,18 @@ struct Change {
 
 bool isSame(const Any& one, const Any& other) { return one.toString().text() == other.toString().text(); }
 
-// Its code and name: the first two texts that aren't chosen from a list.
+// Its code and name: the first two texts on screen that aren't chosen from a list.
 QString nameOf(const DataStore& rows, long row) {
-    const auto isChosen = [&](int column) {
-        return std::ranges::any_of(rows.layout().objects, [column](const LayoutObject& field) {
-            return field.column == column && field.edit.kind == EditStyle::List;
+    const auto isWritten = [&](int column) {
+        return std::ranges::any_of(rows.layout().objects, [&](const LayoutObject& field) {
+            return field.column == column && field.visible.isTrue(rows.context(), row) &&
+                   (field.edit.kind != EditStyle::List || field.edit.typing);
         });
     };
     QStringList texts;
     const auto& columns = rows.definition()->columns;
     for (int column = 1; column <= int(columns.size()) && texts.size() < 2; ++column)
-        if (columns[size_t(column) - 1].valueType() == Any::StringType && !isChosen(column) &&
+        if (columns[size_t(column) - 1].valueType() == Any::StringType && isWritten(column) &&
             !rows.GetItemString(row, column).isEmpty())
             texts << rows.GetItemString(row, column).text();
     return texts.join(' ');

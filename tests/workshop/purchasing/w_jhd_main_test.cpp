@@ -441,6 +441,22 @@ TEST_F(PurchaseReceipts, NothingTypedIsLostToAColleague) {
     EXPECT_EQ(row("qp_jhdmx", "sl dj je cangwei", "pjbm = '0001'"), "20 12.5 250 A-1");
     EXPECT_EQ(count("qp_jhdmx"), 4);
 
+    // Where both have changed the same, what is stored counts, and the line is named. Another one goes nevertheless.
+    Desk::clickCell(window->dw_2, 2, "sl");
+    execute("update qp_jhdmain set ck = '主仓库'");
+    Desk::answer(1);
+    Desk::answer(1);
+    window->ue_removeline();
+    Desk::enter(window->dw_2, 1, "sl", "3");
+    execute("update qp_jhdmx set sl = 10, je = 125 where pjbm = '0001'");
+    Desk::answer(1);
+    Desk::answer(1);
+    save();
+    EXPECT_TRUE(Desk::lastBox().text.endsWith("\n0001 刹车片")) << Desk::lastBox().text.toStdString();
+    save();
+    EXPECT_EQ(count("qp_jhdmx"), 3);
+    EXPECT_EQ(row("qp_jhdmain", "ck zje"), "主仓库 135");
+
     // Gone, it comes back; booked, it stays as it is.
     const auto refused = [&](const char* change) {
         addTyped();
@@ -454,10 +470,10 @@ TEST_F(PurchaseReceipts, NothingTypedIsLostToAColleague) {
     EXPECT_TRUE(refused("delete from qp_jhdmain").contains("再次保存"));
     execute("delete from qp_jhdmx");
     save();
-    EXPECT_EQ(row("qp_jhdmain", "jhd_id zje"), "JH2017010001 280");
-    EXPECT_EQ(count("qp_jhdmx"), 6);
+    EXPECT_EQ(row("qp_jhdmain", "jhd_id zje"), "JH2017010001 145");
+    EXPECT_EQ(count("qp_jhdmx"), 5);
     EXPECT_TRUE(refused("update qp_jhdmain set zt = '已入帐'").contains("没有保存"));
-    EXPECT_EQ(window->dw_2.RowCount(), 6);
+    EXPECT_EQ(window->dw_2.RowCount(), 5);
     EXPECT_TRUE(window->dw_2.isEditProtected());
 }
 
