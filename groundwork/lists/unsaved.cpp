@@ -19,21 +19,22 @@ struct Change {
 
 bool isSame(const Any& one, const Any& other) { return one.toString().text() == other.toString().text(); }
 
-// Its code and name: the first two texts on screen that aren't chosen from a list.
+// Its code and name: the first two texts that aren't chosen from a list. Only rows that are shown elsewhere are named
+// by what isn't on screen.
 QString nameOf(const DataStore& rows, long row) {
-    const auto isWritten = [&](int column) {
-        return std::ranges::any_of(rows.layout().objects, [&](const LayoutObject& field) {
-            return field.column == column && field.visible.isTrue(rows.context(), row) &&
-                   (field.edit.kind != EditStyle::List || field.edit.typing);
-        });
-    };
-    QStringList texts;
     const auto& columns = rows.definition()->columns;
-    for (int column = 1; column <= int(columns.size()) && texts.size() < 2; ++column)
-        if (columns[size_t(column) - 1].valueType() == Any::StringType && isWritten(column) &&
-            !rows.GetItemString(row, column).isEmpty())
-            texts << rows.GetItemString(row, column).text();
-    return texts.join(' ');
+    QStringList shown, all;
+    for (int column = 1; column <= int(columns.size()); ++column) {
+        const LayoutObject* const field = rows.layout().find('#' + QString::number(column));
+        const bool isChosen = field && field->edit.kind == EditStyle::List && !field->edit.typing;
+        if (columns[size_t(column) - 1].valueType() != Any::StringType || isChosen ||
+            rows.GetItemString(row, column).isEmpty())
+            continue;
+        all << rows.GetItemString(row, column).text();
+        if (field && field->visible.isTrue(rows.context(), row))
+            shown << all.last();
+    }
+    return (shown.isEmpty() ? all : shown).mid(0, 2).join(' ');
 }
 
 std::vector<Change> changesOf(DataStore& rows) {
