@@ -80,7 +80,8 @@ bool w_jhd_main::receiveOrder(Posting& posting) {
     const String order = header("ddh"), stored = dw_1.GetItemString(dw_1.GetRow(), "ddh", Buffer::Primary, true);
     const bool isStored = !isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0)) && order.text() == stored.text();
     if (isBlank(order) || isStored ||
-        posting.tryExecute("update qp_jhddmain set zt = ? where yw_code = ? and isnull(zt, '') <> ?", {received, order, received}))
+        posting.tryExecute("update qp_jhddmain set zt = ? where yw_code = ? and isnull(zt, '') <> ?",
+                           {received, order, received}))
         return true;
     Long found;
     posting.select("select count(*) from qp_jhddmain where yw_code = ?", {order}, found);
