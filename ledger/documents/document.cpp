@@ -3,6 +3,7 @@
 #include "common/rows.h"
 #include "common/structures.h"
 #include "groundwork/documents/offersaving.h"
+#include "groundwork/lists/unsaved.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/message.h"
 #include "runtime/window/messagebox.h"
@@ -29,10 +30,11 @@ void Document::begin() {
 }
 
 bool Document::open(const String& number) {
-    if (header.Retrieve(number) < 1)
+    if (!exists(number) || header.Retrieve(number) < 1)
         return false;
     lines.Retrieve(number);
     protect(isAudited());
+    showing();
     return true;
 }
 
@@ -41,9 +43,10 @@ bool Document::find() {
     const String number = Message.StringParm;
     if (number.isEmpty())
         return false;
-    if (!open(number))
-        begin();
-    return true;
+    const bool isThere = open(number);
+    if (!isThere)
+        MessageBox("提示", "单据 " + number + " 已不存在，可能已被其他用户删除。");
+    return isThere;
 }
 
 String Document::nextNumber() const {
@@ -71,9 +74,8 @@ void Document::protect(bool protect) {
     lines.setEditProtected(protect);
 }
 
-bool Document::mayBeDropped() {
-    return !hasChanges() ||
-           MessageBox("询问", "您已经修改或录入新的数据，请先保存单据!", Icon::Question, Buttons::YesNo, 2) != 1;
+bool Document::mayBeDropped(const std::function<bool()>& save, const String& caption) {
+    return !hasChanges() || offerSaving(save, 1, caption) == 0;
 }
 
 bool Document::accept() { return header.AcceptText() == 1 && lines.AcceptText() == 1; }
@@ -91,6 +93,14 @@ String Document::storedNumber() const {
     const long row = header.GetRow();
     const bool isStored = row > 0 && !isNew(header.GetItemStatus(row, 0));
     return isStored ? header.GetItemString(row, kind.numbers.column, Buffer::Primary, true) : String();
+}
+
+bool Document::exists(const String& number) const {
+    Long found;
+    sqlca.Read("单据",
+               QStringLiteral("select count(*) from %1 where %2 = ?").arg(kind.numbers.table, kind.numbers.column),
+               {number}, found);
+    return bool(found > 0);
 }
 
 void Document::refuseAudited(Posting& posting) const {
@@ -113,82 +123,59 @@ void Document::refuseAudited(Posting& posting) const {
 
 // Saving -------------------------------------------------------------------------------------------------
 
-namespace {
-// What a refused save leaves as it was: which items count as changed, and the number on the rows.
-class Marks {
-public:
-    Marks(DataStore& rows, const QString& number) : rows(rows), number(number) {
-        for (long row = 1; row <= rows.RowCount(); ++row) {
-            Row& mark = marks.emplace_back(Row{rows.GetItemString(row, number), rows.GetItemStatus(row, 0), {}});
-            for (int column = 1; column <= columns(); ++column)
-                if (rows.GetItemStatus(row, column) == DataModified)
-                    mark.changed.push_back(column);
-        }
-    }
-
-    void restore() {
-        for (long row = 1; row <= rows.RowCount(); ++row) {
-            const Row& mark = marks[size_t(row - 1)];
-            put(rows, row, number, mark.number);
-            if (mark.status == NewModified)
-                continue;
-            rows.SetItemStatus(row, 0, Buffer::Primary, NotModified);
-            if (mark.status == DataModified)
-                for (const int column : mark.changed)
-                    rows.SetItemStatus(row, column, Buffer::Primary, DataModified);
-        }
-    }
-
-private:
-    int columns() const { return int(rows.definition()->columns.size()); }
-
-    struct Row {
-        String number;
-        ItemStatus status;
-        std::vector<int> changed;
-    };
-    DataStore& rows;
-    const QString number;
-    std::vector<Row> marks;
-};
-
-// All items of all rows, so that a value that another window has stored meanwhile is noticed.
-void saveAll(Posting& posting, DataStore& rows) {
-    for (long row = 1; row <= rows.RowCount(); ++row)
-        for (const ItemStatus status : {NotModified, DataModified})
-            rows.SetItemStatus(row, 0, Buffer::Primary, status);
-    posting.save(rows);
+void Document::refuseUnseen(Posting& posting) const {
+    if (!isStored())
+        return;
+    posting.requireAsRead(header, header.GetRow());
+    posting.requireAsRead(lines, kind.lineNumber, storedNumber());
 }
-} // namespace
 
 Posted Document::write(const std::function<void(Posting&)>& steps) {
-    Marks marks[] = {{header, kind.numbers.column}, {lines, kind.lineNumber}};
-    const Posted done = post(sqlca, steps);
-    if (!done)
-        for (Marks& each : marks)
-            each.restore();
+    Posted done = post(sqlca, [&](Posting& posting) {
+        posting.keep(header);
+        posting.keep(lines);
+        steps(posting);
+    });
+    if (!done && !post(sqlca, [this](Posting& posting) { refuseUnseen(posting); }))
+        done.why += follow();
     return done;
 }
 
-void Document::save(Posting& posting) {
-    refuseForeignLines(posting);
-    for (long line = 1; line <= lines.RowCount(); ++line)
-        put(lines, line, kind.lineNumber, number());
-    saveAll(posting, header);
-    saveAll(posting, lines);
+QString Document::follow() {
+    const String stored = storedNumber();
+    if (!exists(stored)) {
+        storeAnew(header);
+        storeAnew(lines);
+        return "\n这张单据已被其他用户删除。如仍需要，再次保存会把屏幕上的内容存为新单据。";
+    }
+    const QString latest = "\n现在显示的是最新的内容，请核对后再操作。";
+    if (!post(sqlca, [this](Posting& posting) { refuseAudited(posting); })) {
+        const bool wasChanged = hasChanges();
+        open(stored);
+        return wasChanged ? "\n您没有保存的改动未能保留，现在显示的是已审核的内容。" : "";
+    }
+    if (!kind.total.isEmpty())
+        header.SetItemStatus(header.GetRow(), kind.total, Buffer::Primary, NotModified); // the lines say it
+    QStringList outdone;
+    for (DataWindow* const part : {&header, &lines})
+        outdone += readUnderChanges(*part, {stored}).value_or(QStringList());
+    protect(isAudited());
+    showing();
+    return latest + (outdone.isEmpty() ? "" : "\n以下内容以其他用户保存的为准：\n" + outdone.join('\n'));
 }
 
-void Document::refuseForeignLines(Posting& posting) const {
-    const String stored = storedNumber();
-    if (stored.isEmpty())
-        return;
-    long known = lines.DeletedCount();
+void Document::save(Posting& posting) {
+    refuseUnseen(posting);
+    if (completing)
+        completing();
     for (long line = 1; line <= lines.RowCount(); ++line)
-        known += !isNew(lines.GetItemStatus(line, 0));
-    Long found;
-    posting.select(QStringLiteral("select count(*) from %1 where %2 = ?").arg(kind.lineTable, kind.lineNumber),
-                   {stored}, found);
-    posting.require(bool(found <= known), "其他用户已在本单中增加了明细，请重新打开单据后再操作。");
+        put(lines, line, kind.lineNumber, number());
+    for (DataWindow* const part : {&header, &lines}) {
+        for (long row = 1; row <= part->RowCount(); ++row)
+            if (part->GetItemStatus(row, 0) == New)
+                part->SetItemStatus(row, 0, Buffer::Primary, NewModified); // though nothing was typed
+        posting.save(*part);
+    }
 }
 
 Posted Document::store(const std::function<void(Posting&)>& further) {
@@ -210,7 +197,7 @@ Posted Document::confirm(const std::function<void(Posting&)>& further) {
     if (!isStored() || hasChanges())
         return {false, "屏幕上的内容还没有保存，请先保存或重新打开单据。"};
     return write([&](Posting& posting) {
-        save(posting); // changes nothing
+        refuseUnseen(posting);
         further(posting);
     });
 }
@@ -247,13 +234,16 @@ bool Document::remove() {
         MessageBox("提示", "单号为空不能删除");
         return false;
     }
-    if (MessageBox("删除确认...", "真的要删除这条 '" + kind.title + " '吗?", Icon::Question, Buttons::YesNo) != 1)
+    const String party = kind.party.isEmpty() ? String() : text(kind.party);
+    const String named = kind.print.name + " " + number() + (party.isEmpty() ? "" : "（" + party + "）");
+    if (MessageBox("删除确认...", "真的要删除" + named + " 吗?", Icon::Question, Buttons::YesNo, 2) != 1)
         return false;
-    const Posted done = post(sqlca, [&](Posting& posting) {
+    const Posted done = write([&](Posting& posting) {
         const String stored = storedNumber();
-        if (stored.isEmpty())
-            return; // it was never saved
+        if (stored.isEmpty() || !exists(stored))
+            return; // it was never saved, or somebody else has deleted it
         refuseAudited(posting);
+        refuseUnseen(posting);
         const auto remove = [&](const QString& table, const QString& column) {
             posting.tryExecute("delete from " + table + " where " + column + " = ?", {stored});
         };

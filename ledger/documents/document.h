@@ -20,6 +20,7 @@ struct DocumentKind {
     NumberSeries numbers; // in the table of headers
     bool isNumberedBySave = false;
     QString date;                  // column of the document's date
+    QString party, total;          // columns of its customer's or supplier's name, and of what the lines add up to
     QString lineTable, lineNumber; // where its lines are, and their column with its number
     QString lineStatus;            // and the one that is filled once they are on the books, if they are items of them
     QString finder, choices;       // window that finds one, and the grid it shows
@@ -41,8 +42,8 @@ public:
 
     // Another document; what is on screen is dropped.
     void begin();
-    bool open(const String& number); // false: it is gone
-    bool find();                     // lets the user choose; false: he didn't
+    bool open(const String& number); // false: it is gone, and what is on screen stays
+    bool find();                     // lets the user choose; false: he didn't, or it is gone
 
     String text(const QString& column) const { return header.GetItemString(header.GetRow(), column); }
     String number() const { return text(kind.numbers.column); }
@@ -50,7 +51,8 @@ public:
     void renumber(); // for the operator who is at work
     bool isAudited() const;
     bool isStored() const { return !storedNumber().isEmpty(); }
-    bool mayBeDropped(); // asks when something isn't saved
+    // Asks before what isn't saved is dropped, and saves it if wanted; false: it stays.
+    bool mayBeDropped(const std::function<bool()>& save, const String& caption = "提示");
 
     bool accept(); // what is being typed
     bool hasChanges() { return header.hasChanges() || lines.hasChanges(); }
@@ -58,23 +60,29 @@ public:
     bool isFilled(const QString& column, const QString& name);
 
     // Saves header and lines as they stand on screen, and whatever belongs to it, or nothing. An audited document
-    // is refused. A new number that somebody else has used meanwhile is drawn again, and the user is told.
+    // is refused. A new number that somebody else has used meanwhile is drawn again, and the user is told. What
+    // somebody else has changed, deleted or audited meanwhile is refused, too, and read under what isn't saved yet.
     Posted store(const std::function<void(Posting&)>& further = {});
+    std::function<void()> completing; // puts the rows in order for that; a refusal brings them back
     // Does something with a document that is stored just as it stands on screen; any other is refused.
     Posted confirm(const std::function<void(Posting&)>& further);
     // Stores it, and marks the document audited.
     Posted audit(const std::function<void(Posting&)>& further);
 
-    bool remove(); // asks first; true: it is deleted, and nothing is on screen
+    bool remove(); // asks first, and deletes only what was seen; true: it is gone, and nothing is on screen
     // Paper shows what is stored: `save` is asked for first, with the user's consent, when the screen shows more.
     void print(const std::function<bool()>& save);
+
+    Event<> showing; // a stored document as it was just read, perhaps under changes
 
 private:
     // The number under which the database knows the document, "" when it doesn't: on screen it may be another.
     String storedNumber() const;
+    bool exists(const String& number) const;
     void refuseAudited(Posting& posting) const;
-    void refuseForeignLines(Posting& posting) const;          // which aren't on screen
-    Posted write(const std::function<void(Posting&)>& steps); // refused, it leaves nothing changed
+    void refuseUnseen(Posting& posting) const; // what somebody else has changed since it was read
+    Posted write(const std::function<void(Posting&)>& steps);
+    QString follow(); // shows what is stored by now; what to tell of it
     void save(Posting& posting);
     void protect(bool protect);
 };

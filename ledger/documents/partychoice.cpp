@@ -21,7 +21,10 @@ void PartyChoice::sayUnreadable() const { MessageBox("提示", "读取不到该"
 
 void PartyChoice::enter(const Party& party, Document& document) const {
     header.write(document.header, document.header.GetRow(), party);
-    if (renumbers)
+    const bool isNew = !document.isStored(); // its window may be open since yesterday
+    if (isNew || dates)
+        document.header.SetItem(document.header.GetRow(), document.kind.date, sqlca.ServerNow());
+    if (isNew || renumbers)
         document.renumber();
     if (document.lines.GetRow() > 0)
         line.write(document.lines, document.lines.GetRow(), party);

@@ -14,7 +14,8 @@ struct PartyChoice {
     QString picker;       // the window that chooses one
     QString word, field;  // what messages call him, and the field with his code
     Columns header, line; // a line is written when the document has one
-    bool renumbers = false;
+    // What a stored document gets with another party; a new one gets both.
+    bool renumbers = false, dates = false;
 
     std::optional<Party> ask() const; // none: nobody was chosen, or he can't be read, and the user was told
     void sayUnreadable() const;

@@ -1,6 +1,5 @@
 #include "ledger/documents/w_finance_document.h"
 
-#include "groundwork/documents/offersaving.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 
@@ -33,6 +32,7 @@ w_finance_document::w_finance_document(const DocumentKind& kind, const DocumentF
             dw_button.of_add(button.caption, button.event, button.caption.trimmed());
     dw_button.igo_event = this;
     dw_1.enterAsTab();
+    document.showing += [this] { showState(); };
 }
 
 void w_finance_document::open() {
@@ -110,8 +110,8 @@ void w_finance_document::offerAudit() {
 
 void w_finance_document::ue_find() {
     w_public_window::ue_find();
-    if (mayBeDropped() && document.find())
-        showState();
+    if (mayBeDropped())
+        document.find();
 }
 
 void w_finance_document::ue_delete() {
@@ -125,16 +125,14 @@ void w_finance_document::ue_print() {
     document.print([this] { return save(); });
 }
 
-long w_finance_document::keepChanges(const String& caption) {
-    if (!document.hasChanges())
-        return 0;
+bool w_finance_document::mayBeDropped(const String& caption) {
     const auto saveAndTell = [this] {
         if (!save())
             return false;
         MessageBox("正在存盘...", "存盘成功!");
         return true;
     };
-    return offerSaving(saveAndTell, 1, caption);
+    return document.mayBeDropped(saveAndTell, caption);
 }
 
 void w_finance_document::ue_close() {

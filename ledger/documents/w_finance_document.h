@@ -45,7 +45,7 @@ public:
 public slots:
     void open() override;
     void resize(long type, long width, long height) override; // the lines fill what the frame gives
-    long closequery() override { return keepChanges("正在关闭..."); }
+    long closequery() override { return !mayBeDropped("正在关闭..."); }
     virtual void ue_add();   // the same, once the user agrees
     void ue_open() override; // a new document; what is on screen is dropped
     virtual void ue_sh() {}  // audits
@@ -60,11 +60,10 @@ protected:
     // In the toolbar's line, from the right, where the window is too narrow for them
     std::vector<std::pair<Control*, QRect>> besideForm{{&st_sh, face.stamp}};
 
-    virtual bool mayBeDropped() { return document.mayBeDropped(); } // what is on screen
     virtual bool prepare() { return true; }  // what is on screen to be saved, or says what is missing
     virtual bool save();                     // it, or says why not
     void offerAudit();                       // after a save
-    long keepChanges(const String& caption); // offers to save, never to audit; 1: the document stays
+    bool mayBeDropped(const String& caption = "提示"); // what is on screen; offers to save, never to audit
 
     // The toolbar and the stamp follow the document.
     virtual void showState();

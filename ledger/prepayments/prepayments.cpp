@@ -15,11 +15,13 @@ DocumentKind lineOf(const Books::Items& items, DocumentKind document) {
     document.lineTable = items.table;
     document.lineNumber = items.document;
     document.lineStatus = items.status;
+    document.total = "bcje";
     return document;
 }
 
-PrepaymentKind ofCustomers(const DocumentKind& document, const QString& object, int height) {
+PrepaymentKind ofCustomers(DocumentKind document, const QString& object, int height) {
     const Books::Items& items = Books::customers.items;
+    document.party = "kh_name";
     return {.document = lineOf(items, document),
             .party = {.picker = "w_sale_sel_4s",
                       .word = "客户",
@@ -36,8 +38,9 @@ PrepaymentKind ofCustomers(const DocumentKind& document, const QString& object, 
             .face = face(object, {4059, height})};
 }
 
-PrepaymentKind ofSuppliers(const DocumentKind& document, const QString& object, const QSize& size) {
+PrepaymentKind ofSuppliers(DocumentKind document, const QString& object, const QSize& size) {
     const Books::Items& items = Books::suppliers.items;
+    document.party = "gys_name";
     return {.document = lineOf(items, document),
             .party = {.picker = "w_business_sel",
                       .word = "供货商",
@@ -82,7 +85,7 @@ const PrepaymentKind customerPrepayment = [] {
                      .print = {"dw_car_cw_cus_ys_print", "khyfk", "客户预收款"}},
                     "dw_car_cw_custom_ys", 2128);
     kind.money = {{"客户预收款", "CHYFK", "客户预收款", -1}};
-    kind.isDatedByChoice = true;
+    kind.party.dates = true;
     kind.audited = "已审核成功！";
     return kind;
 }();
@@ -113,7 +116,7 @@ const PrepaymentKind supplierPrepayment = [] {
                      .print = {"dw_car_cw_bus_yf_print", "gysyfk", "供应商预付款"}},
                     "dw_car_cw_business_yf", {4032, 2484});
     kind.party.renumbers = true;
-    kind.isDatedByChoice = true;
+    kind.party.dates = true;
     kind.money = {{"供货商预付款", "CHSYFK", "供货商预付款", -1}};
     return kind;
 }();

@@ -18,6 +18,12 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
         if (column.name == this->kind.amount)
             put(dw_1, dw_1.GetRow(), "bcje", Dec(typed));
     };
+    document.showing += [this] {
+        if (dw_2.RowCount() < 1) // the item of an older document may have been deleted when it was taken off the books
+            addLine();
+        else if (document.hasChanges())
+            derive();
+    };
 }
 
 void w_prepayment::pick() {
@@ -27,16 +33,7 @@ void w_prepayment::pick() {
     if (!party)
         return;
     kind.party.enter(*party, document);
-    if (kind.isDatedByChoice)
-        dw_1.SetItem(dw_1.GetRow(), kind.document.date, sqlca.ServerNow());
     derive();
-}
-
-// The item of an older document may have been deleted when it was taken off the books.
-void w_prepayment::ue_find() {
-    w_finance_document::ue_find();
-    if (document.isStored() && dw_2.RowCount() < 1)
-        addLine();
 }
 
 // The line -----------------------------------------------------------------------------------------------
@@ -99,8 +96,17 @@ bool w_prepayment::prepare() {
         MessageBox("提示", "无账款信息无法保存");
         return false;
     }
+    if (dw_2.GetItemDecimal(dw_2.GetRow(), kind.amount) < 0)
+        return refuseAmount("金额请输入正数，应收还是应付由单据的收支方式决定。");
     derive();
     return true;
+}
+
+bool w_prepayment::refuseAmount(const char* why) {
+    MessageBox("提示", why);
+    dw_2.SetFocus();
+    dw_2.SetColumn(kind.amount);
+    return false;
 }
 
 long w_prepayment::ue_save(long abswitch) {
@@ -114,12 +120,8 @@ long w_prepayment::ue_save(long abswitch) {
 void w_prepayment::ue_sh() {
     if (!prepare())
         return;
-    if (!(orZero(dw_2.GetItemDecimal(dw_2.GetRow(), kind.amount)) != 0)) {
-        MessageBox("提示", "金额为空或为零，不能审核！");
-        dw_2.SetFocus();
-        dw_2.SetColumn(kind.amount);
-        return;
-    }
+    if (orZero(dw_2.GetItemDecimal(dw_2.GetRow(), kind.amount)) == 0)
+        return void(refuseAmount("金额为空或为零，不能审核！"));
     const Posted done = document.audit([this](Posting& posting) {
         const PartyChoice::Columns& party = kind.party.header;
         Party::require(posting, document.text(party.code), document.text(party.name));

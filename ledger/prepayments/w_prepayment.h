@@ -16,7 +16,6 @@ struct PrepaymentKind {
     PartyChoice party;
     const Books& books;
     std::vector<Money> money;
-    bool isDatedByChoice = false; // anew when a party is chosen
 
     // Columns of the line
     QString amount, code, word; // as typed; the others show what it is
@@ -37,13 +36,13 @@ public:
 public slots:
     long ue_save(long abswitch) override;
     void ue_sh() override;
-    void ue_find() override;
 
 protected:
     bool prepare() override;
 
 private:
     void pick();
+    bool refuseAmount(const char* why);
     void addLine();                             // of the amount in the header
     const PrepaymentKind::Money* money() const; // null: not chosen yet
     void derive();                              // the line, and the amount of the header, from what the clerk sees

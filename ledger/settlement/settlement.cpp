@@ -4,35 +4,51 @@
 #include "runtime/values/functions.h"
 #include "runtime/window/messagebox.h"
 
-Long Settlement::draftsOf(const Party& party) const {
+#include <map>
+
+String Settlement::draftOf(const Party& party) const {
     if (kind.oneDraftFor.isEmpty())
-        return 0;
+        return "";
     u_transaction::Values values = {party.code, party.name};
     values.resize(kind.oneDraftFor.size());
-    Long drafts;
+    String draft;
     sqlca.Read("未审核的结算单",
-               "select count(*) from " + kind.document.numbers.table + " where by_5 = 0 and " +
-                   kind.oneDraftFor.join(" = ? and ") + " = ?",
-               values, drafts);
-    return drafts;
+               "select max(" + kind.document.numbers.column + ") from " + kind.document.numbers.table +
+                   " where by_5 = 0 and " + kind.oneDraftFor.join(" = ? and ") + " = ?",
+               values, draft);
+    return draft;
+}
+
+QString Settlement::stateOf(long row) const {
+    const StatementLine taken = line(row);
+    return QStringList{lines.GetItemString(row, "yw_code").text(), lines.GetItemString(row, kind.kind).text(),
+                       taken.due.toText(), taken.received.toText(), taken.discounted.toText()}
+        .join('\n');
 }
 
 bool Settlement::take(const Party& party, const SettledItems& which) {
     DataStore items(kind.openItems);
     items.SetTransObject(sqlca);
     items.dberror += [] { return 1; }; // the message below says so
-    const Long drafts = draftsOf(party);
+    const String draft = draftOf(party);
     if (items.Retrieve(party.code, which.document, which.item) < 0) {
         kind.party.sayUnreadable();
         return false;
     }
-    if (drafts > 0) {
-        MessageBox("提示", "该" + kind.party.word + "还有没有审核的结算单，请审核后再做结算操作！");
+    if (!draft.isEmpty()) {
+        MessageBox("提示", "该" + kind.party.word + "还有没有审核的结算单 " + draft + "，请审核后再做结算操作！");
         return false;
     }
 
     if (document.isAudited() || (kind.restarts && document.isStored())) // it stays as it is
         document.begin();
+    DataStore before(lines.dataObject());
+    std::multimap<QString, long> known;
+    if (document.text(kind.party.header.code).text() == party.code.text()) {
+        lines.RowsCopy(1, lines.RowCount(), Buffer::Primary, before, 1, Buffer::Primary);
+        for (long row = 1; row <= lines.RowCount(); ++row)
+            known.emplace(stateOf(row), row);
+    }
     kind.party.enter(party, document);
     lines.SetRedraw(false);
     for (long row = lines.RowCount(); row > 0; --row)
@@ -43,6 +59,13 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
             lines.SetItem(row, column.name, items.at(item, column.name));
         kind.party.line.write(lines, row, party);
         lines.SetItem(row, kind.receipt, 0);
+        const auto same = known.find(stateOf(row));
+        if (same == known.end())
+            continue;
+        for (int column = 1; column <= int(lines.definition()->columns.size()); ++column)
+            if (lines.isEnterable(row, column)) // what was typed
+                lines.SetItem(row, column, before.at(same->second, column));
+        known.erase(same);
     }
     lines.ScrollToRow(1);
     lines.SetRedraw(true);
@@ -50,6 +73,14 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
     if (lines.RowCount() < 1)
         MessageBox("提示", "您和此" + kind.party.word + "没有账款信息，或你们往来帐已平衡！");
     return true;
+}
+
+void Settlement::follow() {
+    const String party = document.text(kind.party.header.code);
+    for (long row = lines.RowCount(); row > 0; --row)
+        if (lines.GetItemString(row, kind.party.line.code).text() != party.text())
+            lines.DeleteRow(row);
+    sum();
 }
 
 StatementLine Settlement::line(long row) const {
@@ -74,12 +105,14 @@ void Settlement::sum() {
     put(document.header, document.header.GetRow(), "bcje", total);
 }
 
-bool Settlement::tidy() {
-    bool settlesAny = false;
+bool Settlement::settlesAny() const {
     for (long row = 1; row <= lines.RowCount(); ++row)
-        settlesAny = settlesAny || line(row).isTouched();
-    if (!settlesAny)
-        return false;
+        if (line(row).isTouched())
+            return true;
+    return false;
+}
+
+void Settlement::tidy() {
     lines.SetRedraw(false);
     for (long row = lines.RowCount(); row > 0; --row) {
         const StatementLine settled = line(row);
@@ -92,7 +125,6 @@ bool Settlement::tidy() {
     }
     lines.SetRedraw(true);
     sum();
-    return true;
 }
 
 void Settlement::payBy(const String& method) {
@@ -140,6 +172,7 @@ void Settlement::showSettled() {
         lines.SetItem(row, kind.received, settled.received + settled.receipt);
         lines.SetItem(row, kind.discounted, settled.discounted + settled.discount);
         lines.SetItem(row, kind.open, settled.rest());
+        put(lines, row, "xz", settled.rest() == 0 ? 1 : 0);
     }
     lines.ResetUpdate(); // only shown
     lines.SetRedraw(true);

@@ -32,23 +32,28 @@ struct SettledItems {
 // The lines of a statement settle open items of one party; the audit books all of them at once.
 class Settlement {
 public:
-    Settlement(const SettlementKind& kind, Document& document) : kind(kind), document(document) {}
+    Settlement(const SettlementKind& kind, Document& document) : kind(kind), document(document) {
+        document.completing = [this] { tidy(); };
+    }
 
-    // Puts the party on the document, and a line for each item that he hasn't settled. false: the user was told why
-    // not, and nothing has changed.
+    // Puts the party on the document, and a line for each item that he hasn't settled. Chosen again, he keeps what was
+    // typed on items that are as they were. false: the user was told why not, and nothing has changed.
     bool take(const Party& party, const SettledItems& which = {});
 
     StatementLine line(long row) const;
     void tick(long row, bool ticked); // settles all that is open but for the discount, or nothing
     void sum();                       // the head shows what the lines add up to
-    bool tidy();                      // drops lines that settle nothing; false, and all stay: none would be left
+    bool settlesAny() const;
+    void tidy(); // drops lines that settle nothing
+    void follow(); // after the statement was read under changes: its lines are its party's, and its total theirs
     void payBy(const String& method); // all lines
 
     Posted audit();
     void showSettled(); // adds what was settled to what the lines show
 
 private:
-    Long draftsOf(const Party& party) const;               // null: can't be read
+    String draftOf(const Party& party) const;              // its number, "": there is none
+    QString stateOf(long row) const;                       // of the item that the line settles
     Long itemOf(Posting& posting, long row) const;         // that the line settles
     Decimal amount(long row, const QString& column) const; // 0 when it was emptied
 

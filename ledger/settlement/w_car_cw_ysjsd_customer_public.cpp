@@ -45,7 +45,7 @@ void w_car_cw_ysjsd_customer_public::open() {
     ue_open();
     // Who bought over the counter may have no card.
     const Party party = Party::read(ist_fk.khcode).value_or(Party{.code = ist_fk.khcode, .name = ist_fk.khmc});
-    if (settlement.take(party, {ist_fk.yw_code, ist_fk.item}) && dw_2.RowCount() < 1) {
+    if (!settlement.take(party, {ist_fk.yw_code, ist_fk.item}) || dw_2.RowCount() < 1) { // the user was told why
         Close(*this);
         return;
     }
@@ -113,7 +113,7 @@ void w_car_cw_ysjsd_customer_public::settle() {
             dw_2.ScrollToRow(row);
             return refuse("收款金额大于欠款金额，不能保存。");
         }
-    if (!settlement.tidy()) {
+    if (!settlement.settlesAny()) {
         MessageBox("提示", "无账款信息无法保存");
         return;
     }
@@ -138,7 +138,7 @@ void w_car_cw_ysjsd_customer_public::ue_sh() {
         return refuse("没有客户信息，不能审核");
     if (!document.accept())
         return;
-    if (!settlement.tidy())
+    if (!settlement.settlesAny())
         return refuse("没有明细数据，不能审核");
     if (const Posted done = settlement.audit(); !done) {
         MessageBox("错误", "单据审核失败：" + done.why, Icon::StopSign);
@@ -157,12 +157,17 @@ void w_car_cw_ysjsd_customer_public::ue_open() {
 }
 
 void w_car_cw_ysjsd_customer_public::ue_add() {
-    if (document.mayBeDropped())
+    if (document.mayBeDropped([this] { return saveAll(); }))
         PostEvent("ue_open");
 }
 
 void w_car_cw_ysjsd_customer_public::ue_saveall() {
     save("客户名称", {"提示", "数据保存成功"}, {"错误", "数据保存失败："});
+}
+
+bool w_car_cw_ysjsd_customer_public::saveAll() {
+    ue_saveall();
+    return document.isStored() && !document.hasChanges();
 }
 
 void w_car_cw_ysjsd_customer_public::ue_save() {
@@ -172,7 +177,7 @@ void w_car_cw_ysjsd_customer_public::ue_save() {
 void w_car_cw_ysjsd_customer_public::save(const QString& field, const Words& saved, const Words& failed) {
     if (!document.accept() || !document.isFilled("kh_code", field) || !isPayable())
         return;
-    if (!settlement.tidy()) {
+    if (!settlement.settlesAny()) {
         MessageBox("提示", "无账款信息无法保存");
         return;
     }
@@ -183,10 +188,7 @@ void w_car_cw_ysjsd_customer_public::save(const QString& field, const Words& sav
 }
 
 void w_car_cw_ysjsd_customer_public::ue_print() {
-    document.print([this] {
-        ue_saveall();
-        return document.isStored() && !document.hasChanges();
-    });
+    document.print([this] { return saveAll(); });
 }
 
 void w_car_cw_ysjsd_customer_public::ue_delete() {

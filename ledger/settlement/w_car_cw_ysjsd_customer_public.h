@@ -56,6 +56,7 @@ private:
     bool isCustomerKnown() const;
     using Words = std::pair<QString, QString>; // caption and text
     void save(const QString& field, const Words& saved, const Words& failed);
+    bool saveAll();
     void showState();
 
     st_fk ist_fk;

@@ -23,6 +23,17 @@ w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
         return isParty;
     };
 
+    document.completing = [this] {
+        settlement.tidy();
+        settlement.payBy(document.text("fkfs"));
+    };
+    document.showing += [this] {
+        if (document.isAudited())
+            settlement.showSettled();
+        else if (document.hasChanges())
+            settlement.follow();
+    };
+
     dw_2.on("ue_sum") += [this] { settlement.sum(); };
     dw_2.editchanged += [this] { dw_2.PostEvent("ue_sum"); };
     dw_2.itemchanged += [this](long row, const DwObject& column, const String& data) -> long {
@@ -53,17 +64,41 @@ void w_statement::pick() {
     if (wasAudited && face.keepsAudited)
         return;
     const auto party = kind.party.ask();
-    if (party && settlement.take(*party) && wasAudited)
+    if (!party || !mayTakeFrom(*party))
+        return;
+    if (settlement.take(*party) && wasAudited)
         showState(); // of another statement
+}
+
+// Another party's items replace the lines, and with them what was typed.
+bool w_statement::mayTakeFrom(const Party& party) {
+    const bool isAnother = document.text(kind.party.header.code).text() != party.code.text();
+    if (!isAnother || !dw_2.hasChanges() || !settlement.settlesAny())
+        return true;
+    if (!mayBeDropped())
+        return false;
+    if (!dw_2.hasChanges()) // it is saved; this begins the next one
+        ue_open();
+    return true;
 }
 
 // Typing -------------------------------------------------------------------------------------------------
 
 long w_statement::changing(long row, const QString& column, const String& data) {
-    const bool isAmount = !data.isEmpty() && (column == kind.receipt || column == kind.discount);
-    const bool isRefused = isAmount && !face.isPublic && wf_check_input_dwrow(column, Round(Dec(data), 2), row) == 0;
-    if (isAmount)
-        dw_2.SetItem(row, column, isRefused ? Decimal(0) : Round(Dec(data), 2)); // as it is shown
+    const bool isDiscount = column == kind.discount;
+    const Decimal typed = orZero(Round(Dec(data), 2));
+    // What the tick has paid follows the discount.
+    const StatementLine before = settlement.line(row);
+    const bool follows = isDiscount && bool(dw_2.GetItemNumber(row, "xz") == 1) &&
+                         bool(before.receipt == before.payable() - before.discount);
+    if (follows)
+        dw_2.SetItem(row, kind.receipt, 0);
+    const bool isAmount = !data.isEmpty() && (column == kind.receipt || isDiscount);
+    const bool isRefused = isAmount && !face.isPublic && wf_check_input_dwrow(column, typed, row) == 0;
+    if (isAmount || follows)
+        dw_2.SetItem(row, column, isRefused ? Decimal(0) : typed); // as it is shown
+    if (follows)
+        settlement.tick(row, true);
     else if (column == "xz")
         settlement.tick(row, bool(data == "1"));
     dw_2.PostEvent("ue_sum"); // once the value is stored
@@ -135,11 +170,10 @@ long w_statement::ue_save(long abswitch) {
 bool w_statement::prepare() {
     if (!document.accept() || !document.isFilled(kind.party.header.code, kind.party.field) || !isPayable())
         return false;
-    if (!settlement.tidy()) {
+    if (!settlement.settlesAny()) {
         MessageBox("提示", "无账款信息无法保存");
         return false;
     }
-    settlement.payBy(document.text("fkfs"));
     if (face.isPublic || ue_checkdate() > 0)
         return true;
     Beep(5);
@@ -170,9 +204,8 @@ void w_statement::ue_sh() {
         return refuse("没有明细数据，不能审核");
     if (!document.accept() || !isPayable() || !isPaidThroughout())
         return;
-    if (!settlement.tidy())
+    if (!settlement.settlesAny())
         return refuse("没有明细数据，不能审核");
-    settlement.payBy(document.text("fkfs"));
 
     const Posted done = settlement.audit();
     if (!done) {

@@ -58,6 +58,7 @@ protected:
 
 private:
     void pick();
+    bool mayTakeFrom(const Party& party);
     long changing(long row, const QString& column, const String& data);
     void tickAll(bool ticked);
     bool isPayable(); // method and number are filled

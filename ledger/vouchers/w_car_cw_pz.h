@@ -23,7 +23,6 @@ public slots:
     void key(long code, long flags) override;
 
 protected:
-    bool mayBeDropped() override { return keepChanges("提示") == 0; } // offers to save
     bool save() override;
     void showState() override;
 

@@ -403,7 +403,7 @@ TEST_F(Prepayment, KeepsWhatWasTyped) {
     press(w, "新单"); // nothing to ask
     type(w, "30");
     for (const char* const caption : {"新单", "打开"}) {
-        Desk::answer(1); // save it first
+        Desk::answer(3);
         press(w, caption);
         EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "30") << caption;
     }

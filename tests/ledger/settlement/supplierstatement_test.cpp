@@ -166,7 +166,7 @@ TEST_P(SupplierStatement, OfOneSupplierMayBeOneOrSeveral) {
     if (isChecked()) {
         Desk::answer(1);
         pick(w);
-        EXPECT_EQ(Desk::lastBox().text, "该供货商还有没有审核的结算单，请审核后再做结算操作！");
+        EXPECT_EQ(Desk::lastBox().text, "该供货商还有没有审核的结算单 P2503050070001，请审核后再做结算操作！");
     } else {
         pick(w);
         EXPECT_EQ(w.dw_2.RowCount(), 1);
@@ -261,7 +261,7 @@ TEST_P(PublicSupplierStatement, KeepsWhatWasTyped) {
     w_statement& w = openStatement();
     pick(w);
     enter(w, "JH1", "0", "50");
-    Desk::answer(1); // save it first
+    Desk::answer(3);
     press(w, "新单");
     EXPECT_EQ(total(w), "50");
     Desk::answer(1);

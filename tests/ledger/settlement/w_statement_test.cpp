@@ -126,7 +126,7 @@ TEST_F(CustomerStatement, IsKeptUntilItIsAudited) {
     EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), "A1701150070043");
     Desk::answer(1);
     pick(w);
-    EXPECT_EQ(Desk::lastBox().text, "该客户还有没有审核的结算单，请审核后再做结算操作！");
+    EXPECT_EQ(Desk::lastBox().text, "该客户还有没有审核的结算单 A1701150070042，请审核后再做结算操作！");
 
     find(w, number);
     EXPECT_EQ(w.dw_2.RowCount(), 2);
@@ -147,9 +147,11 @@ TEST_F(CustomerStatement, IsAuditedOnce) {
     w_statement& w = openStatement();
     fill(w);
     save(w, false);
-    const auto other = anotherWindow();
-    other->dw_1.Retrieve(number);
-    other->dw_2.Retrieve(number);
+    std::vector<std::unique_ptr<w_statement>> others;
+    for (int i = 0; i < 3; ++i) {
+        others.push_back(anotherWindow());
+        find(*others.back(), number);
+    }
     Desk::answer(1);
     press(w, "审核");
     const QString refused = "：该单据已经审核，不能再修改或删除。";
@@ -158,8 +160,10 @@ TEST_F(CustomerStatement, IsAuditedOnce) {
         Desk::answer(1);
         if (QLatin1String(event) == "ue_delete")
             Desk::answer(1);
-        other->TriggerEvent(event);
+        others.back()->TriggerEvent(event);
         EXPECT_EQ(Desk::lastBox().text, caption + refused);
+        EXPECT_TRUE(others.back()->st_sh.Text() == "已 审 核" && others.back()->dw_2.isEditProtected()) << "shown as it is";
+        others.pop_back();
     }
     EXPECT_EQ(itemOf("WX002"), "10 50 40 挂账");
 
@@ -176,47 +180,63 @@ TEST_F(CustomerStatement, IsAuditedOnce) {
     EXPECT_EQ(row(headers, "kh_name bcje by_5", "po_no = 'A1701150070043'"), "张华 -30 1");
 }
 
-TEST_F(CustomerStatement, TellsWhenAnotherWindowHasChangedIt) {
-    w_statement& w = openStatement();
-    fill(w);
-    save(w, false);
-    const auto other = anotherWindow();
-    other->dw_1.Retrieve(number);
-    other->dw_2.Retrieve(number);
-    other->dw_2.SetItem(rowOf(*other, "WX002"), "bcsk", 1);
-    Desk::answer(2);
-    Desk::answer(1);
-    other->ue_saveall();
-    for (const char* const command : {"保存", "审核"}) {
-        Desk::answer(1);
-        press(w, command);
-        EXPECT_TRUE(Desk::lastBox().text.contains("其他用户")) << Desk::lastBox().text.toStdString();
-        EXPECT_EQ(row(lines, "bcsk yhje", "yw_code = 'WX002'"), "1 10");
-        EXPECT_EQ(itemOf("WX002"), "0 0  挂账");
-    }
-
-    find(w, "A1701150070042");
-    Desk::answer(1);
-    press(w, "审核");
-    EXPECT_EQ(itemOf("WX002"), "10 1 89 挂账");
-    EXPECT_EQ(row(headers, "bcje", "po_no = 'A1701150070042'"), "61");
+// Whatever a colleague has changed is refused once, by each command, and then stands under one's own changes.
+TEST_F(CustomerStatement, ActsOnlyOnWhatWasSeen) {
+    struct Change {
+        const char* sql;
+        const char* lines; // on screen afterwards, with the own amount of 30 on WX001
+    };
+    const Change changes[] = {
+        {"update HY_qxqp_repair_ysjsd_detail set bcsk = 1 where yw_code = 'WX002'", "WX001 30 WX002 1"},
+        {"update HY_qxqp_cw_ys_jsd set bz = '改' where kh_name = '李明'", "WX001 30 WX002 50"},
+        {"delete from HY_qxqp_repair_ysjsd_detail where yw_code = 'WX002'", "WX001 30"},
+        {"insert into HY_qxqp_repair_ysjsd_detail (po_no, yw_code, kh_code, zt, zje, bcsk) "
+         "values ('A1701150070042', 'WX003', 'QXKH-1', 'jsd', 900, 900)",
+         "WX001 30 WX002 50 WX003 900"}};
+    for (const auto& [sql, expected] : changes)
+        for (const char* const command : {"保存", "审核", "删单"}) {
+            SCOPED_TRACE(QString("%1 %2").arg(command, sql).toStdString());
+            business();
+            w_statement& w = openStatement();
+            fill(w);
+            save(w, false);
+            Desk::enter(w.dw_2, rowOf(w, "WX001"), "bcsk", "30");
+            execute(sql);
+            Desk::answer(1);
+            if (QString(command) == "删单")
+                Desk::answer(1);
+            press(w, command);
+            EXPECT_TRUE(Desk::lastBox().text.contains("其他用户刚刚")) << Desk::lastBox().text.toStdString();
+            EXPECT_EQ(count(headers), 2);
+            EXPECT_EQ(itemOf("WX001"), "0 40  挂账");
+            QStringList shown;
+            Decimal total;
+            for (const char* const document : {"WX001", "WX002", "WX003"})
+                if (const long line = rowOf(w, document)) {
+                    shown << document << w.dw_2.GetItemDecimal(line, "bcsk").toText();
+                    total += w.dw_2.GetItemDecimal(line, "bcsk");
+                }
+            EXPECT_EQ(shown.join(' '), expected);
+            EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje"), total);
+            save(w, false);
+            EXPECT_EQ(Desk::lastBox().text, "存盘成功!");
+            EXPECT_EQ(row(lines, "bcsk", "yw_code = 'WX001'"), "30");
+        }
 }
 
-TEST_F(CustomerStatement, IsNotAuditedWithLinesThatNobodySaw) {
+TEST_F(CustomerStatement, IsStoredAnewOnceAColleagueHasDeletedIt) {
     w_statement& w = openStatement();
     fill(w);
     save(w, false);
-    execute("insert into HY_qxqp_repair_ysjsd_detail (po_no, yw_code, kh_code, zt, zje, bcsk) "
-            "values (?, 'WX003', 'QXKH-1', 'jsd', 900, 900)",
-            {number});
-    for (const char* const command : {"保存", "审核"}) {
-        Desk::answer(1);
-        press(w, command);
-        EXPECT_TRUE(Desk::lastBox().text.endsWith("其他用户已在本单中增加了明细，请重新打开单据后再操作。")) << command;
-    }
-    EXPECT_EQ(itemOf("WX001"), "0 40  挂账");
-    Close(w); // nothing was changed in it
-    EXPECT_TRUE(w.isClosed());
+    execute("delete from HY_qxqp_cw_ys_jsd where kh_name = '李明'");
+    execute("delete from HY_qxqp_repair_ysjsd_detail");
+    Desk::answer(1);
+    press(w, "审核");
+    EXPECT_TRUE(Desk::lastBox().text.contains("已被其他用户删除"));
+    save(w, true);
+    EXPECT_EQ(Desk::lastBox().text, "单据审核成功。");
+    EXPECT_EQ(row(headers, "bcje", "po_no = 'A1701150070042'"), "110");
+    EXPECT_EQ(itemOf("WX002"), "10 50 40 挂账");
 }
 
 // Though the amount was still being typed
@@ -393,9 +413,9 @@ TEST_F(CustomerStatement, IsKeptUntilTheUserLetsItGo) {
     w_statement& w = openStatement();
     fill(w);
     for (const char* const command : {" 新单", "打开"}) {
-        Desk::answer(1);
+        Desk::answer(3);
         press(w, command);
-        EXPECT_EQ(Desk::lastBox().text, "您已经修改或录入新的数据，请先保存单据!");
+        EXPECT_EQ(Desk::lastBox().text, "保存所做的改变吗?");
     }
     Desk::answer(2);
     Desk::inNextWindow([](Window& window) { Desk::press(window, Qt::Key_Escape); });
@@ -415,6 +435,10 @@ TEST_F(CustomerStatement, AddsUpItsLinesAtOnce) {
     EXPECT_FALSE(w.dw_1.isEnterable(1, w.dw_1.definition()->column("bcje"))) << "nor can it be typed over";
     customer("QXKH-2", "张华");
     item("FY1", "KHYSK", "80", "0", "QXKH-2");
+    Desk::answer(3);
+    pick(w, "张华");
+    EXPECT_EQ(total(w), "60");
+    Desk::answer(2);
     pick(w, "张华");
     EXPECT_EQ(total(w), "0");
     Desk::clickCell(w.dw_2, 1, "yhje");
