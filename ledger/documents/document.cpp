@@ -235,8 +235,8 @@ bool Document::remove() {
         return false;
     }
     const String party = kind.party.isEmpty() ? String() : text(kind.party);
-    const String named = kind.print.name + " " + number() + (party.isEmpty() ? "" : "（" + party + "）");
-    if (MessageBox("删除确认...", "真的要删除" + named + " 吗?", Icon::Question, Buttons::YesNo, 2) != 1)
+    const String named = kind.print.name + " " + number() + (party.isEmpty() ? " " : "（" + party + "）");
+    if (MessageBox("删除确认...", "真的要删除" + named + "吗?", Icon::Question, Buttons::YesNo, 2) != 1)
         return false;
     const Posted done = write([&](Posting& posting) {
         const String stored = storedNumber();

@@ -419,6 +419,19 @@ TEST_F(Ledgers, KnowARenamedSupplier) {
     EXPECT_EQ(items.RowCount(), 0);
     general.ue_find();
     EXPECT_EQ(items.RowCount(), 1);
+
+    // What was booked before is found by either name.
+    execute("update HY_qxqp_repair_ruzhang_main set js_date = yw_date");
+    Open("w_car_cw_bus_yf_report");
+    auto& report = static_cast<w_account_report&>(*openWindow("w_car_cw_bus_yf_report"));
+    report.uo_1.date(Date(2017, 1, 1));
+    for (const char* const name : {"新宏达", "宏达", "别人"}) {
+        items.Retrieve(Date(2017, 1, 1), Date(2018, 1, 1), "%", String(name));
+        report.sle_1.Text(name);
+        Desk::click(report.cb_1);
+        for (const DataWindow* const found : {static_cast<DataWindow*>(&items), static_cast<DataWindow*>(&report.dw_report)})
+            EXPECT_EQ(found->RowCount(), QString(name) != "别人") << name;
+    }
 }
 
 // Money without a document goes to whom the item belongs, whatever he is called.

@@ -238,6 +238,34 @@ TEST_F(Prepayment, OfNothingIsNotAudited) {
     }
 }
 
+// −80 would make the customer owe what he has paid in advance.
+TEST_F(Prepayment, IsNeverNegative) {
+    for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
+        auto& w = openDocument(window);
+        fill(w, "-80");
+        for (const char* const event : {"ue_save", "ue_sh"}) {
+            Desk::answer(1);
+            w.TriggerEvent(event);
+            EXPECT_TRUE(Desk::lastBox().text.startsWith("金额请输入正数")) << event;
+        }
+        EXPECT_EQ(count(customerItems) + count(supplierItems), 0);
+    }
+}
+
+TEST_F(Prepayment, LeftOpenOvernightIsOfTheDayItIsMade) {
+    for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
+        business();
+        auto& w = openDocument(window);
+        Clock::setServer(QDateTime({2025, 1, 3}, {8, 0}));
+        fill(w, "80");
+        save(w, false);
+        const bool isFee = QString(window).endsWith("fy");
+        EXPECT_EQ(row(w.dw_1.definition()->updateTable, isFee ? "yw_date" : "po_date"), "2025-01-03 08:00:00");
+        const QString day = QString(window) == supplierFee ? "030800" : "250103";
+        EXPECT_TRUE(QString::fromStdString(number(w)).contains(day)) << number(w);
+    }
+}
+
 TEST_F(Prepayment, OfOneDayHaveTheirOwnNumbers) {
     auto& w = openDocument(customerFee);
     for (const char* const direction : {"应收款", "应付款", "应付款"}) {

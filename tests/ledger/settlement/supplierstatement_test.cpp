@@ -109,6 +109,23 @@ TEST_P(SupplierStatement, SettlesAReceiptInTwoSteps) {
     EXPECT_EQ(Desk::lastBox().text, "您和此供货商没有账款信息，或你们往来帐已平衡！");
 }
 
+// What was booked by name alone is his who has the name now.
+TEST_P(SupplierStatement, FindsWhatWasBookedWithoutACode) {
+    item("JH2", "进货单", "70");
+    execute("update HY_qxqp_repair_ruzhang_main set gys_code = '' where yw_code = 'JH2'");
+    balanceBooks();
+    w_statement& w = openStatement();
+    Desk::answer(1); // nothing is owed to another one
+    pick(w, "南海");
+    pick(w);
+    EXPECT_EQ(w.dw_2.RowCount(), 2);
+    Desk::click(w.cb_2);
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    save(w);
+    audit(w);
+    EXPECT_EQ(row("HY_qxqp_repair_ruzhang_main", "gys_code bcje zt", "yw_code = 'JH2'"), "GYSH-1 70 已付清");
+}
+
 TEST_P(SupplierStatement, BeginsWithTheSupplierByKeyboard) {
     w_statement& w = openStatement();
     Desk::inNextWindow([](Window& window) { Desk::press(window, Qt::Key_Return); });

@@ -165,7 +165,7 @@ TEST_F(CounterSettlement, SaysWhatIsMissing) {
     });
     execute("insert into HY_qxqp_cw_ys_jsd (po_no, kh_code, kh_name) values ('A1', 'QXKH-1', '李明')");
     Desk::answer(1);
-    settle(repair, [](Dialog& w) { EXPECT_EQ(w.dw_2.RowCount(), 0); });
+    OpenWithParm("w_car_cw_ysjsd_customer_public", repair); // nothing opens
     EXPECT_EQ(Desk::lastBox().text, "该客户还有没有审核的结算单 A1，请审核后再做结算操作！");
 }
 

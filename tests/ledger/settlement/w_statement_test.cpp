@@ -369,6 +369,95 @@ TEST_F(CustomerStatement, ChecksWhatIsTyped) {
     EXPECT_EQ(w.dw_2.GetItemDecimal(line, "yhje").toText(), "5.5");
 }
 
+TEST_F(CustomerStatement, PaymentsOfTheTickFollowTheDiscount) {
+    w_statement& w = openStatement();
+    pick(w);
+    const long line = rowOf(w, "WX002");
+    const auto payment = [&] { return w.dw_2.GetItemDecimal(line, "bcsk").toText(); };
+    Desk::clickCell(w.dw_2, line, "xz");
+    Desk::enter(w.dw_2, line, "yhje", "10");
+    EXPECT_EQ(payment(), "90");
+    Desk::answer(1);
+    Desk::enter(w.dw_2, line, "yhje", "101");
+    EXPECT_EQ(payment(), "100") << "the discount was refused";
+    Desk::enter(w.dw_2, line, "yhje", "30");
+    Desk::enter(w.dw_2, line, "yhje", "");
+    EXPECT_EQ(payment(), "100");
+    Desk::enter(w.dw_2, line, "bcsk", "40");
+    Desk::enter(w.dw_2, line, "yhje", "10");
+    EXPECT_EQ(payment(), "40") << "it was typed";
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "40");
+}
+
+TEST_F(CustomerStatement, KeepsWhatWasTypedWhenItsCustomerIsChosenAgain) {
+    item("WX003", "jsd", "80");
+    w_statement& w = openStatement();
+    fill(w);
+    Desk::enter(w.dw_2, rowOf(w, "WX003"), "bcsk", "80");
+    execute("update HY_qxqp_repair_jiesuan_main set bcsk = 30 where yw_code = 'WX003'");
+    item("WX004", "jsd", "5");
+    pick(w);
+    EXPECT_EQ(w.dw_2.RowCount(), 4);
+    const auto typed = [&](const char* document) {
+        const long line = rowOf(w, document);
+        return w.dw_2.GetItemDecimal(line, "yhje").toText() + " " + w.dw_2.GetItemDecimal(line, "bcsk").toText();
+    };
+    EXPECT_EQ(typed("WX001"), "0 60");
+    EXPECT_EQ(typed("WX002"), "10 50");
+    EXPECT_EQ(typed("WX003"), "0 0") << "it isn't what it was";
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "110");
+}
+
+TEST_F(CustomerStatement, KeepsItsOpenItemsWhenItIsRefused) {
+    item("WX003", "jsd", "80");
+    w_statement& w = openStatement();
+    fill(w);
+    for (const char* const event : {"ue_saveall", "ue_sh"}) {
+        Desk::failWrite(lines);
+        Desk::answer(1);
+        w.TriggerEvent(event);
+        EXPECT_EQ(w.dw_2.RowCount(), 3);
+        EXPECT_EQ(count(lines), 0);
+    }
+    save(w, true);
+    EXPECT_EQ(w.dw_2.RowCount(), 2);
+}
+
+TEST_F(CustomerStatement, OpenedAgainShowsWhatItSettled) {
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, true);
+    const auto shown = [&] {
+        QStringList cells;
+        for (const char* const document : {"WX001", "WX002"})
+            for (const char* const column : {"xz", "ysje", "by_3", "bcye", "yhje", "bcsk"})
+                cells << String(w.dw_2.at(rowOf(w, document), column)).text();
+        return cells.join(' ');
+    };
+    const QString settled = shown();
+    EXPECT_EQ(settled, "1 100 0 0 0 60 0 50 10 40 10 50");
+    press(w, "新单");
+    find(w, number);
+    EXPECT_EQ(shown(), settled);
+    Close(w); // nothing to be saved
+    EXPECT_TRUE(w.isClosed());
+    EXPECT_EQ(row(lines, "ysje bcye", "yw_code = 'WX001'"), "40 60");
+}
+
+TEST_F(CustomerStatement, SaysThatTheChosenOneIsGone) {
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, false);
+    Desk::inNextWindow([](Window& window) {
+        execute("delete from HY_qxqp_cw_ys_jsd where kh_name = '李明'");
+        Desk::click(static_cast<w_finder&>(window).cb_2);
+    });
+    Desk::answer(1);
+    press(w, "打开");
+    EXPECT_TRUE(Desk::lastBox().text.contains("已不存在"));
+    EXPECT_EQ(w.dw_2.RowCount(), 2) << "still on screen";
+}
+
 TEST_F(CustomerStatement, KnowsItsItems) {
     item("WX001", "xs", "7");
     item("WX002", "jsd", "5");
