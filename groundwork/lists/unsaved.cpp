@@ -50,9 +50,6 @@ std::vector<Change> changesOf(DataStore& rows) {
             if (isDeleted || rows.GetItemStatus(row, column) == DataModified)
                 change.values.push_back(
                     {column, itemOf(rows, row, column, Buffer::Primary, true), rows.at(row, column)});
-        if (!change.record.key.empty()) // as it is stored
-            std::ranges::transform(rows.definition()->key(), change.record.key.begin(),
-                                   [&](int column) { return itemOf(rows, row, column, Buffer::Primary, true); });
         changes.push_back(change);
     }
     return changes;

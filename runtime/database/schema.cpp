@@ -4,6 +4,7 @@
 #include "runtime/values/textfile.h"
 
 #include <QRegularExpression>
+#include <algorithm>
 
 namespace {
 
@@ -131,6 +132,13 @@ const Schema::Column* Schema::Table::column(const QString& name) const {
         if (column.name.compare(name, Qt::CaseInsensitive) == 0)
             return &column;
     return nullptr;
+}
+
+bool Schema::Table::isUnique(const QString& column) const {
+    const QStringList alone{column};
+    return identity() == column || key == alone || std::ranges::any_of(indexes, [&](const Index& index) {
+               return index.unique && index.columns == alone;
+           });
 }
 
 QString Schema::Table::identity() const {

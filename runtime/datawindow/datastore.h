@@ -37,6 +37,7 @@ struct Record {
     quint64 reading = 0; // that brought it: what was read later has other slots
     quint32 slot = ~quint32(0);
     std::vector<Any> key; // as Definition::key says; empty for a row that isn't stored
+    qint64 identity = 0;  // in the table that is written, which stays when the key is changed; 0: unknown
 };
 
 // How the rows of a store stand: to come back to it after something else was shown.

@@ -18,6 +18,7 @@ struct Definition {
         bool written = false;
         bool key = false;
         bool identity = false;
+        bool unique = false; // no two rows of its table have the same, but for blanks
         bool noCase = false;
         bool required = false;
         Any initial;

@@ -145,6 +145,7 @@ void DefinitionReader::readSource(const YamlNode& node, Definition::Column& colu
     column.type = source.column->type;
     column.size = source.column->size;
     column.identity = source.column->identity;
+    column.unique = source.table->isUnique(source.column->name);
     const bool renamed = source.column->name.compare(column.name, Qt::CaseInsensitive) != 0;
     selected.push_back(column.source + (renamed ? " as " + column.name : QString()));
 }

@@ -15,11 +15,14 @@ struct Arrangement {
 
 // Finding one again --------------------------------------------------------------------------------------
 
+// As it is stored: what has been typed over the key isn't in the database.
 Record DataStore::State::recordOf(Slot slot) const {
     Record record{rows->reading, slot, {}};
-    if (slot != RowSet::none && !rows->isNew(slot))
-        for (const int column : definition->key())
-            record.key.push_back(rows->value(slot, column));
+    if (slot == RowSet::none || rows->isNew(slot))
+        return record;
+    record.identity = rows->identity(slot);
+    for (const int column : definition->key())
+        record.key.push_back(rows->original(slot, column));
     return record;
 }
 
@@ -34,17 +37,32 @@ Slot DataStore::State::slotOf(const Record& record) const {
         wanted.push_back(value.toString().text().toStdString());
     std::string room;
     const auto holds = [&](Slot slot, size_t i) {
+        if (rows->status(slot) != NotModified)
+            return rows->original(slot, key[i]).toString().text().toStdString() == wanted[i];
         const auto text = rows->columns[key[i] - 1].utf8(slot, room);
         return text ? *text == wanted[i] : rows->value(slot, key[i]).toString().text().toStdString() == wanted[i];
     };
-    for (const Slot slot : rows->everything()) {
+    const auto holdsKey = [&](Slot slot) {
         size_t i = 0;
         while (i < key.size() && holds(slot, i))
             ++i;
-        if (i == key.size())
-            return slot;
-    }
-    return RowSet::none;
+        return i == key.size();
+    };
+    const auto isSame = [&](Slot slot) { return record.identity != 0 && rows->identity(slot) == record.identity; };
+    const auto find = [&](const auto& fits) {
+        const auto& all = rows->everything();
+        const auto found = std::ranges::find_if(all, [&](Slot slot) { return !rows->isNew(slot) && fits(slot); });
+        return found == all.end() ? RowSet::none : *found;
+    };
+    Slot found = find([&](Slot slot) { return isSame(slot) && holdsKey(slot); });
+    if (found == RowSet::none && record.identity != 0) // its key has been changed
+        found = find(isSame);
+    if (found == RowSet::none)
+        found = find(holdsKey);
+    for (size_t i = 0; i < key.size() && found == RowSet::none; ++i)
+        if (definition->columns[key[i] - 1].unique && !wanted[i].empty())
+            found = find([&](Slot slot) { return holds(slot, i); });
+    return found;
 }
 
 Record DataStore::record(long row) const { return state->recordOf(state->rows->slot(row, Buffer::Primary)); }

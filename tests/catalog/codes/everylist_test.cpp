@@ -22,6 +22,9 @@ TEST_P(EveryCodeList, StoresWhatIsAddedChangedAndDeleted) {
         EXPECT_EQ(count(named, {"甲"}), 1);
         press("撤销");
         ASSERT_GT(find(each.column, "甲"), 0);
+        enter(find(each.column, "甲"), each.column, "丙");
+        press("撤销");
+        EXPECT_EQ(list->dw_main.GetRow(), find(each.column, "甲")) << "not its neighbour";
         enter(find(each.column, "甲"), each.column, "乙");
         EXPECT_EQ(save(), success);
         EXPECT_EQ(count(named, {"甲"}), 0);

@@ -432,6 +432,14 @@ TEST_F(Ledgers, KnowARenamedSupplier) {
         for (const DataWindow* const found : {static_cast<DataWindow*>(&items), static_cast<DataWindow*>(&report.dw_report)})
             EXPECT_EQ(found->RowCount(), QString(name) != "别人") << name;
     }
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, qc) values ('G0', '东方', 300)");
+    general.sle_2.Text("");
+    Desk::click(general.cb_1);
+    ASSERT_EQ(general.dw_1.RowCount(), 2);
+    general.dw_1.SetRow(findRow(general.dw_1, "gys_code", "G1"));
+    execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '宏达集团' where gys_type = 'G1'");
+    Desk::click(general.cb_1);
+    EXPECT_EQ(general.dw_1.GetItemString(general.dw_1.GetRow(), "gys_name").text(), "宏达集团") << "not a neighbour";
 }
 
 // Money without a document goes to whom the item belongs, whatever he is called.

@@ -54,6 +54,21 @@ TEST_F(Records, ReadingGoesBackToTheRecordOrItsNeighbour) {
     EXPECT_EQ(list.GetRow(), 1);
 }
 
+TEST_F(Records, ARecordIsFoundWhateverNameItGets) {
+    const auto rename = [&](const char* from, const char* to) {
+        ASSERT_TRUE(db.Execute("update item set name = ? where name = ?", {to, from}));
+        ASSERT_TRUE(db.Commit());
+    };
+    list.SetRow(2);
+    list.SetItem(2, "name", "c"); // given up
+    list.Retrieve("x");
+    EXPECT_EQ(current(), "b");
+    rename("b", "e");
+    rename("d", "b");
+    list.Retrieve("x");
+    EXPECT_EQ(current(), "e") << "another record has its name now";
+}
+
 TEST_F(Records, TheWantedRecordBecomesCurrentWhateverAScriptDoesBefore) {
     list.rowfocuschanging = [&](long, long) {
         insert("0");
