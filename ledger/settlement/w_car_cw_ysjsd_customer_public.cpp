@@ -55,6 +55,11 @@ void w_car_cw_ysjsd_customer_public::open() {
     dw_2.SetFocus();
 }
 
+long w_car_cw_ysjsd_customer_public::closequery() {
+    return !typed.empty() && document.hasChanges() &&
+           MessageBox("提示", "输入的金额还没有入账，要放弃吗?", Icon::Question, Buttons::YesNo, 2) != 1;
+}
+
 void w_car_cw_ysjsd_customer_public::showState() {
     const bool audited = document.isAudited();
     st_sh.Visible(audited);
@@ -76,11 +81,14 @@ Decimal w_car_cw_ysjsd_customer_public::amount(long row, const String& typed) co
 // What is typed on a line goes for the statement. A discount leaves the rest to be paid, unless a payment was typed.
 void w_car_cw_ysjsd_customer_public::typing(long row, const QString& column, const String& text) {
     const qint64 item = dw_2.GetItemNumber(row, "item").toInt();
+    const bool isDiscount = column == counterSettlement.discount;
     if (column == "bz")
         dw_1.SetItem(dw_1.GetRow(), "bz", text);
-    else if (column == counterSettlement.receipt)
-        typedPayments.insert(item);
-    else if (column == counterSettlement.discount && !typedPayments.contains(item)) {
+    else if (text.isEmpty())
+        typed.erase({item, column});
+    else if (isDiscount || column == counterSettlement.receipt)
+        typed.insert({item, column});
+    if (isDiscount && !typed.contains({item, counterSettlement.receipt})) {
         dw_2.SetItem(row, counterSettlement.receipt, settlement.line(row).payable() - amount(row, text));
         settlement.sum();
     }

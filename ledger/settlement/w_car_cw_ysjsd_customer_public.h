@@ -36,6 +36,7 @@ public:
 
 public slots:
     void open() override;
+    long closequery() override; // asks before typed amounts are dropped
     void ue_open(); // a new statement; what is on screen is dropped
     void ue_add();
     void ue_saveall();
@@ -60,7 +61,7 @@ private:
     void showState();
 
     st_fk ist_fk;
-    std::set<qint64> typedPayments; // items
+    std::set<std::pair<qint64, QString>> typed; // amounts: item and column
     Document document{counterSettlement.document, dw_1, dw_2};
     Settlement settlement{counterSettlement, document};
 };

@@ -16,7 +16,7 @@ const QStringList objectKeys = {
 const QStringList columnKeys = {"heading",  "from",   "sql",      "type",   "written", "initial", "width", "lines",
                                 "align",    "format", "mask",     "check",  "codes",   "radio",   "list",  "picture",
                                 "readonly", "tab",    "required", "nocase", "visible", "protect", "color", "background",
-                                "tag",      "at",     "label_at", "border", "size",    "bold",    "font"};
+                                "tag",      "at",     "label_at", "border", "size",    "bold",    "font",  "passed"};
 
 const QStringList kinds = {"grid", "list", "store", "form", "print", "tabular", "panel", "composite"};
 

@@ -182,6 +182,7 @@ void FieldReader::readColumn(int number, const YamlNode& node) {
         tabs[column.name] = 0;
     else if (node["tab"])
         tabs[column.name] = node["tab"].number();
+    object.isPassed = node["passed"].flag();
     if (node["at"])
         object.place = place(node["at"]);
     field.width = node["width"] ? node["width"].number() : widthOf(column, object);

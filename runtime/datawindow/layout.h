@@ -69,8 +69,9 @@ struct LayoutObject {
     bool bold = false;
     bool underline = false;
     Qt::Alignment align = Qt::AlignLeft;
-    int border = 0; // 0 none, 2 box, 5 lowered, 6 raised
-    int tab = 0;    // 0: not enterable
+    int border = 0;        // 0 none, 2 box, 5 lowered, 6 raised
+    int tab = 0;           // 0: not enterable
+    bool isPassed = false; // by Tab and Enter; a click goes there
     EditStyle edit;
     bool isPicture = false; // Column: the value is the path of a picture
     bool required = false;

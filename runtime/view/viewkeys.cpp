@@ -41,7 +41,7 @@ bool DataWindow::View::moveColumn(int direction) {
     for (long row = dw.GetRow(); row >= 1 && row <= dw.RowCount() && count; row += direction) {
         for (place += direction; place >= 0 && place < count; place += direction) {
             const auto& object = *order[static_cast<size_t>(place)];
-            if (canEnter(row, object))
+            if (!object.isPassed && canEnter(row, object))
                 return goTo(row, object.column);
         }
         place = direction > 0 ? -1 : count;

@@ -32,7 +32,7 @@ protected:
         Desk::inNextWindow([=](Window& dialog) {
             auto& form = *dialog.findChild<u_dw*>();
             Desk::enter(form, 1, "bcsk", amount);
-            form.SetItem(1, "rzfangshi", "1");
+            Desk::enter(form, 1, "rzfangshi", "现金");
             Desk::answer(1);
             for (auto* button : dialog.findChildren<QPushButton*>())
                 if (button->text().contains("确定"))

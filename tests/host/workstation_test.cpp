@@ -73,6 +73,7 @@ TEST_F(Workstation, BooksAPaymentOnceWhenTheAnswerIsLost) {
             Desk::click(w.cb_1);
             EXPECT_TRUE(Desk::lastBox().text.contains(told)) << Desk::lastBox().text.toStdString();
         }
+        Desk::answer(1); // the dialog is left
     });
     EXPECT_EQ(row("HY_qxqp_repair_jiesuan_main", "bcsk", "yw_code = 'D1701060001'"), "60");
 }

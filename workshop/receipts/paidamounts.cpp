@@ -1,32 +1,77 @@
 #include "workshop/receipts/paidamounts.h"
 
-void PaidAmounts::typeDiscount(const Decimal& amount) {
-    discount = withSignOf(due, amount);
-    if (!isTyped)
-        paid = net();
+#include <algorithm>
+
+void PaidAmounts::type(Field field, const Decimal& amount) { keep(field, withSignOf(due, amount)); }
+
+void PaidAmounts::keep(Field field, const Decimal& amount) {
+    empty(field);
+    typed.push_back({field, amount});
 }
 
-void PaidAmounts::typeNet(const Decimal& amount) { discount = due - withSignOf(due, amount); }
-
-void PaidAmounts::typeOpen(const Decimal& amount) {
-    paid = net() - withSignOf(due, amount);
-    isTyped = false;
+void PaidAmounts::empty(Field field) {
+    std::erase_if(typed, [=](const Typed& each) { return each.field == field; });
 }
 
-void PaidAmounts::typePaid(const Decimal& amount) {
-    paid = withSignOf(due, amount);
-    isTyped = true;
+const PaidAmounts::Typed* PaidAmounts::latest(Field one, Field other) const {
+    const auto found = std::find_if(typed.rbegin(), typed.rend(),
+                                    [=](const Typed& each) { return each.field == one || each.field == other; });
+    return found == typed.rend() ? nullptr : &*found;
+}
+
+Decimal PaidAmounts::discount() const {
+    const Typed* const given = latest(Discount, Net);
+    if (!given)
+        return waived;
+    return given->field == Discount ? given->amount : due - given->amount;
+}
+
+Decimal PaidAmounts::paid() const {
+    const Typed* const given = latest(Paid, Open);
+    if (!given)
+        return settlesAll ? net() : Decimal(0);
+    return given->field == Paid ? given->amount : net() - given->amount;
+}
+
+Decimal PaidAmounts::operator[](Field field) const {
+    switch (field) {
+    case Discount:
+        return discount();
+    case Net:
+        return net();
+    case Paid:
+        return paid();
+    case Open:
+        break;
+    }
+    return open();
+}
+
+std::vector<PaidAmounts::Typed> PaidAmounts::replaced() const {
+    std::vector<Typed> found;
+    std::copy_if(typed.begin(), typed.end(), std::back_inserter(found),
+                 [this](const Typed& each) { return each.amount != (*this)[each.field]; });
+    return found;
+}
+
+bool PaidAmounts::hasTypedDiscount() const {
+    const Typed* const given = latest(Discount, Net);
+    return given && given->field == Discount && given->amount != 0;
 }
 
 void PaidAmounts::takeCents() {
-    if (discount == cents(due) && paid >= net() && paid <= due)
-        discount = due - paid;
+    const Typed* const payment = latest(Paid, Open);
+    if (!payment || payment->field != Paid || latest(Discount, Net))
+        return;
+    const Decimal granted = due - payment->amount;
+    if (granted * (waived - granted) >= 0) // between 0 and the cents
+        waived = granted;
 }
 
 PaidAmounts::State PaidAmounts::state() const {
     if (open() == Decimal(0))
         return Settled;
-    return paid == Decimal(0) ? Unpaid : PartlyPaid;
+    return paid() == Decimal(0) ? Unpaid : PartlyPaid;
 }
 
-Decimal cents(const Decimal& amount) { return amount - Int(amount); }
+Decimal cents(const Decimal& amount) { return amount < 0 ? -cents(-amount) : amount - Int(amount); }

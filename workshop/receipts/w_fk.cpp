@@ -22,10 +22,7 @@ w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
 
     dw_1.itemchanged_user +=
         [this](long row, const DwObject& column, const String& text) -> long { return typed(row, column.name, text); };
-    // An amount that is typed as it stood changes nothing, and stays all the same: 0 for who pays later.
-    dw_1.editchanged += [this](long, const DwObject& column, const String&) {
-        isPaidTyped = isPaidTyped || column.name == books.items.received;
-    };
+    dw_1.editchanged += [this](long, const DwObject& column, const String& text) { typing(column.name, text); };
     dw_1.enterAsTab();
     cb_1.clicked += [this] { confirm(); };
     cb_2.clicked += [this] { Close(*this); };
@@ -38,19 +35,29 @@ void w_fk::open() {
     PostEvent("ue_new");
 }
 
+long w_fk::closequery() {
+    return amounts.isTyped() &&
+           MessageBox("提示", "输入的金额还没有入账，要放弃吗?", Icon::Question, Buttons::YesNo, 2) != 1;
+}
+
+void w_fk::leave() {
+    amounts = {};
+    Close(*this);
+}
+
 String w_fk::itemKind() const { return dialog.kind.isEmpty() ? ist_fk.zt : String(dialog.kind); }
 
 void w_fk::ue_new() {
     dw_1.Reset();
-    PaidAmounts amounts;
     String code, plate = ist_fk.cp, remark;
+    QString news;
     try {
         if (dialog.paysBooked && !findBooked()) {
-            Close(*this);
+            leave();
             return;
         }
         if (!dialog.paysBooked)
-            takeStored(books.document(ist_fk.yw_code, itemKind()));
+            news = takeStored(books.document(ist_fk.yw_code, itemKind()));
         code = Party::isGone(ist_fk.khcode) ? String() : ist_fk.khcode;
         if (code.isEmpty() && !books.masters.code.isEmpty())
             code = books.codeOf(sqlca, ist_fk.khmc);
@@ -63,12 +70,12 @@ void w_fk::ue_new() {
         amounts.opening = books.owed(code, ist_fk.khmc) - booked.open();
     } catch (const Fault& fault) {
         MessageBox("提示", fault.text());
-        Close(*this);
+        leave();
         return;
     }
     amounts.due = dialog.paysBooked ? booked.payable() : Round(orZero(ist_fk.zje), 2);
     if (form.waivesCents)
-        amounts.discount = cents(amounts.due);
+        amounts.waived = cents(amounts.due);
 
     const long row = dw_1.InsertRow(0);
     if (row < 1)
@@ -84,10 +91,11 @@ void w_fk::ue_new() {
     dw_1.SetItem(row, "lrr", gs_opername);
     dw_1.SetItem(row, "bz", remark);
     dw_1.SetItem(row, form.total, amounts.due);
-    isPaidTyped = false;
     show(amounts);
     dw_1.SetColumn(books.items.received);
     dw_1.SetFocus();
+    if (!news.isEmpty())
+        MessageBox("提示", news);
 }
 
 String w_fk::lookUp(const QString& sql, const Any& key) {
@@ -97,20 +105,21 @@ String w_fk::lookUp(const QString& sql, const Any& key) {
 }
 
 // A document is paid as it is stored, whatever its opener shows.
-void w_fk::takeStored(const std::optional<Books::Document>& document) {
+QString w_fk::takeStored(const std::optional<Books::Document>& document) {
     stored = document;
     if (!stored)
-        return;
+        return {};
     const bool isOtherParty = bool(stored->party != ist_fk.khmc);
-    if (isOtherParty || stored->total != Round(orZero(ist_fk.zje), 2))
-        MessageBox("提示", "这张单据已被他人更改，现在是 " + stored->party + "，" + String(stored->total, "#,##0.00") +
-                               " 元，请核对。");
+    const bool isNews = isOtherParty || stored->total != Round(orZero(ist_fk.zje), 2);
     if (isOtherParty) {
         const auto owner = books.masters.vehicles ? Party::ofOwner(stored->party, ist_fk.cp) : std::nullopt;
         ist_fk.khcode = stored->code.isEmpty() && owner ? owner->code : stored->code;
     }
     ist_fk.khmc = stored->party;
     ist_fk.zje = stored->total;
+    return isNews ? "这张单据已被他人更改，现在是 " + stored->party.text() + "，" +
+                        String(stored->total, "#,##0.00").text() + " 元，请核对。"
+                  : "";
 }
 
 bool w_fk::findBooked() {
@@ -133,38 +142,35 @@ void w_fk::nameRefund() {
 
 // Typing -------------------------------------------------------------------------------------------------
 
-PaidAmounts w_fk::amounts() const {
-    const auto amount = [this](const QString& column) { return orZero(dw_1.GetItemDecimal(dw_1.GetRow(), column)); };
-    return {amount(form.total), amount(form.discount), amount(books.items.received), amount(form.opening), isPaidTyped};
-}
-
 void w_fk::show(const PaidAmounts& amounts) {
     const long row = dw_1.GetRow();
-    dw_1.SetItem(row, form.discount, amounts.discount);
-    dw_1.SetItem(row, form.net, amounts.net());
-    dw_1.SetItem(row, books.items.received, amounts.paid);
-    dw_1.SetItem(row, books.items.open, amounts.open());
+    for (int field = 0; field < columns.size(); ++field)
+        dw_1.SetItem(row, columns[field], amounts[PaidAmounts::Field(field)]);
     dw_1.SetItem(row, form.opening, amounts.opening);
     dw_1.SetItem(row, form.closing, amounts.closing());
+}
+
+// What is typed as it stood changes nothing, and stands all the same: 0 for who pays later.
+void w_fk::typing(const QString& column, const String& text) {
+    const auto field = PaidAmounts::Field(columns.indexOf(column));
+    if (!columns.contains(column))
+        return;
+    if (text.isEmpty())
+        amounts.empty(field);
+    else
+        amounts.keep(field, orZero(dw_1.GetItemDecimal(dw_1.GetRow(), column)));
 }
 
 long w_fk::typed(long row, const QString& column, const String& text) {
     if (row < 1)
         return 1;
-    PaidAmounts changed = amounts();
-    const Decimal amount = Round(Dec(text), 2);
-    if (column == form.discount)
-        changed.typeDiscount(amount);
-    else if (column == form.net)
-        changed.typeNet(amount);
-    else if (column == books.items.received)
-        changed.typePaid(amount);
-    else if (column == books.items.open)
-        changed.typeOpen(amount);
-    else
+    if (column == form.method)
+        amounts.settlesAll = text == "0" || text == "1"; // 支票, 现金
+    else if (!columns.contains(column))
         return 0;
-    isPaidTyped = changed.isTyped;
-    show(changed);
+    else if (!text.isEmpty())
+        amounts.type(PaidAmounts::Field(columns.indexOf(column)), Round(Dec(text), 2));
+    show(amounts);
     return 0;
 }
 
@@ -174,16 +180,19 @@ void w_fk::confirm() {
     const long row = dw_1.GetRow();
     if (row < 1 || dw_1.AcceptText() != 1)
         return Beep(5);
-    const PaidAmounts before = amounts();
-    PaidAmounts paid = before;
-    if (form.waivesCents)
-        paid.takeCents();
+    PaidAmounts paid = amounts;
+    paid.takeCents();
     if (isRefused(paid))
         return;
     if (dw_1.GetItemString(row, form.method).isEmpty()) {
         MessageBox(dialog.noMethodCaption, dialog.noMethod);
         dw_1.SetFocus();
         dw_1.SetColumn(form.method);
+        return;
+    }
+    if (!isMeant(paid)) {
+        dw_1.SetFocus();
+        dw_1.SetColumn(books.items.received);
         return;
     }
 
@@ -193,19 +202,20 @@ void w_fk::confirm() {
                                  [&](Posting& posting) {
                                      isOutdated = !dialog.paysBooked && hasChanged();
                                      posting.require(!isOutdated, "");
-                                     dialog.paysBooked ? settle(posting) : book(posting);
+                                     dialog.paysBooked ? settle(posting, paid) : book(posting, paid);
                                  });
         !done) {
-        show(before);
+        show(amounts);
         if (isOutdated)
             showChanged();
         else
             MessageBox("正在存盘...", "存盘失败！\n" + done.why);
         return;
     }
+    amounts = {}; // nothing is left to ask for
     MessageBox("正在存盘...", "存盘成功!");
     static const char* const answers[] = {"1", "-1", "0"};
-    const PaidAmounts::State state = amounts().state();
+    const PaidAmounts::State state = paid.state();
     CloseWithReturn(*this,
                     answers[dialog.paysBooked && state == PaidAmounts::PartlyPaid ? PaidAmounts::Unpaid : state]);
 }
@@ -226,43 +236,65 @@ void w_fk::showChanged() {
         return;
     }
     MessageBox("提示", "这张单据已被他人删除，不能再付款。");
-    Close(*this);
+    leave();
 }
 
-bool w_fk::isRefused(const PaidAmounts& amounts) {
+bool w_fk::isRefused(const PaidAmounts& paid) {
+    const Decimal discount = paid.discount();
     QString why;
-    if (!dialog.paysBooked && amounts.due * amounts.net() < 0)
-        why = "优惠金额不能超过单据金额，请重新输入!";
-    else if (!dialog.paysBooked && amounts.due * amounts.paid < 0)
+    if (!hasDocument() && paid.hasTypedDiscount())
+        why = "没有单据，不能优惠，请在“" + label(form.net) + "”中输入应付的金额!";
+    else if (!hasDocument() && paid.net() == 0 && paid.paid() == 0)
+        why = "没有输入应付或付款金额，没有入账。";
+    else if (!dialog.paysBooked && hasDocument() && discount * (paid.due - discount) < 0)
+        why = "优惠金额应在 0 和单据金额之间，请重新输入!";
+    else if (!dialog.paysBooked && paid.due * paid.paid() < 0)
         why = "付款金额不能为负数，请重新输入!";
-    else if (!dialog.mayOverpay && amounts.paid > amounts.net())
+    else if (!dialog.mayOverpay && paid.paid() > paid.net())
         why = "收款金额大于应收金额，请重新输入!";
-    else if (dialog.paysBooked && !booked.takes(amounts.paid, amounts.discount))
+    else if (dialog.paysBooked && !booked.takes(paid.paid(), discount))
         why = "付款金额加优惠金额不能超过未付金额，请重新输入!";
     if (!why.isEmpty())
         MessageBox("提示", why);
     return !why.isEmpty();
 }
 
-void w_fk::book(Posting& posting) {
+bool w_fk::isMeant(const PaidAmounts& paid) {
+    const auto yuan = [](const Decimal& amount) { return String(amount, "#,##0.00").text(); };
+    QStringList says;
+    if (hasDocument() && paid.isOverpaid())
+        says << label(books.items.received) + "大于" + label(form.net) + "。";
+    if (!paid.settlesAll && paid.paid() != 0 && paid.open() * paid.paid() <= 0)
+        says << "按入账方式没有付款，" + label(books.items.received) + "却是 " + yuan(paid.paid()) + "。";
+    for (const auto& [field, amount] : paid.replaced())
+        says << "先前输入的" + label(columns[field]) + " " + yuan(amount) + " 已变为 " + yuan(paid[field]) + "。";
+    if (says.isEmpty())
+        return true;
+    QStringList all;
+    for (int field = 0; field < columns.size(); ++field)
+        all << label(columns[field]) + " " + yuan(paid[PaidAmounts::Field(field)]);
+    says << "将入账：" + all.join("，") + "。"
+         << "要这样入账吗?";
+    return MessageBox("请核对", says.join("\n"), Icon::Question, Buttons::YesNo, 2) == 1;
+}
+
+void w_fk::book(Posting& posting, PaidAmounts& paid) {
     const QString why = dialog.refusal ? dialog.refusal(ist_fk) : "";
     posting.require(why.isEmpty(), why);
     const long row = dw_1.GetRow();
     const String code = dw_1.GetItemString(row, books.items.code);
     posting.require(!Party::isGone(code), ist_fk.khmc.text() + " 的资料已被删除，请关闭本窗口，重新付款。");
-    PaidAmounts amounts = this->amounts();
-    amounts.opening = books.owed(code, ist_fk.khmc); // others book meanwhile
-    show(amounts);
+    paid.opening = books.owed(code, ist_fk.khmc); // others book meanwhile
+    show(paid);
     posting.save(dw_1);
-    books.book(posting, dw_1.GetItemNumber(row, "xh"), dialog.status[amounts.state()]);
+    books.book(posting, dw_1.GetItemNumber(row, "xh"), dialog.status[paid.state()]);
 }
 
 // The item keeps its amounts and dates; how it was paid in the end and the remark are the latest.
-void w_fk::settle(Posting& posting) {
+void w_fk::settle(Posting& posting, const PaidAmounts& paid) {
     const long row = dw_1.GetRow();
-    const PaidAmounts paid = amounts();
-    books.settle(posting, booked, paid.paid, paid.discount);
-    if (paid.paid != 0)
+    books.settle(posting, booked, paid.paid(), paid.discount());
+    if (paid.paid() != 0)
         books.payBy(posting, booked.identity, dw_1.GetItemString(row, form.method));
     posting.execute("update " + books.items.table + " set bz = ? where xh = ?",
                     {dw_1.GetItemString(row, "bz"), booked.identity});

@@ -61,27 +61,35 @@ public:
 
 public slots:
     void open() override;
-    void ue_new(); // fills in the item
+    long closequery() override; // asks before typed amounts are dropped
+    void ue_new();              // fills in the item; amounts that were typed stay
 
 private:
     void confirm();
-    bool isRefused(const PaidAmounts& amounts); // and the user was told why
+    bool isRefused(const PaidAmounts& paid); // and the user was told why
+    bool isMeant(const PaidAmounts& paid);   // asks, where it may be a slip
     String itemKind() const;
-    void takeStored(const std::optional<Books::Document>& document);
-    bool hasChanged() const; // the document, since it was shown
-    void showChanged();      // anew, unless it is gone
+    // Without one, money goes to a party or a debt is noted.
+    bool hasDocument() const { return dialog.paysBooked || !ist_fk.yw_code.isEmpty(); }
+    QString takeStored(const std::optional<Books::Document>& document); // what is new in it
+    bool hasChanged() const;                                            // the document, since it was shown
+    void showChanged();                                                 // anew, unless it is gone
     void nameRefund();
-    void book(Posting& posting);
-    void settle(Posting& posting);
+    void book(Posting& posting, PaidAmounts& paid);
+    void settle(Posting& posting, const PaidAmounts& paid);
     bool findBooked(); // false: nothing can be paid on it, and the user was told
+    void leave();      // nothing is asked any more
     String lookUp(const QString& sql, const Any& key);
 
     long typed(long row, const QString& column, const String& text);
-    PaidAmounts amounts() const;
+    void typing(const QString& column, const String& text);
     void show(const PaidAmounts& amounts);
+    QString label(const QString& column) { return dw_1.Describe(column + "_t.text").text(); }
 
+    // Columns of the amounts, in the order of PaidAmounts::Field
+    const QStringList columns{form.discount, form.net, books.items.received, books.items.open};
     st_fk ist_fk;
     OpenItem booked; // as it was when the dialog opened
     std::optional<Books::Document> stored;
-    bool isPaidTyped = false;
+    PaidAmounts amounts;
 };

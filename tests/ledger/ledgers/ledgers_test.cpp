@@ -83,7 +83,7 @@ protected:
     }
     static void payCash(w_fk& w, const char* amount) {
         Desk::enter(w.dw_1, 1, "bcje", amount);
-        w.dw_1.SetItem(1, "rzfs", "1");
+        Desk::enter(w.dw_1, 1, "rzfs", "现金");
         Desk::answer(1);
         Desk::click(w.cb_1);
     }
@@ -138,6 +138,7 @@ TEST_F(Ledgers, PayASupplierInParts) {
     w_detail_ledger& w = suppliersDetail();
     pay(w, [](w_fk& dialog) {
         Desk::enter(dialog.dw_1, 1, "bcje", "300");
+        Desk::answer(1);
         Desk::press(dialog, Qt::Key_Escape);
     });
     EXPECT_EQ(row(supplierItems, "bcje bcye"), "0 800");
@@ -166,6 +167,7 @@ TEST_F(Ledgers, PayNoMoreThanIsOpen) {
         pay(w, [=](w_fk& dialog) {
             payCash(dialog, amount);
             EXPECT_EQ(Desk::lastBox().text, "付款金额加优惠金额不能超过未付金额，请重新输入!");
+            Desk::answer(1); // given up
         });
     pay(w, [](w_fk& dialog) { // while somebody else pays, too
         post(sqlca, [&](Posting& posting) {
@@ -174,6 +176,7 @@ TEST_F(Ledgers, PayNoMoreThanIsOpen) {
         payCash(dialog, "800");
         EXPECT_TRUE(Desk::lastBox().text.contains("已被其他人更改"));
         EXPECT_FALSE(dialog.isClosed());
+        Desk::answer(1);
     });
     EXPECT_EQ(row(supplierItems, "bcje bcye"), "100 700");
 

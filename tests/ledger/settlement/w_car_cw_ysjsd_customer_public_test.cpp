@@ -93,6 +93,29 @@ TEST_F(CounterSettlement, BeginsWithThePayment) {
     EXPECT_EQ(itemOf("WX1"), "320 80 100 已付部分款");
 }
 
+TEST_F(CounterSettlement, ForgetsAnAmountThatWasEmptied) {
+    settle(repair, [](Dialog& w) {
+        Desk::enter(w.dw_2, 1, "bcsk", "120");
+        Desk::enter(w.dw_2, 1, "bcsk", "");
+        Desk::press(w, Qt::Key_Escape);
+        EXPECT_TRUE(w.isClosed()) << "nothing typed is lost";
+    });
+    settle(repair, [](Dialog& w) {
+        Desk::enter(w.dw_2, 1, "bcsk", "120");
+        Desk::enter(w.dw_2, 1, "bcsk", "");
+        Desk::enter(w.dw_2, 1, "yhje", "30");
+        EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcsk").toText(), "220");
+        Desk::answer(2);
+        Desk::press(w, Qt::Key_Escape);
+        EXPECT_EQ(Desk::lastBox().defaultButton, 2);
+        EXPECT_FALSE(w.isClosed());
+        Desk::answer(1);
+        Desk::click(w.cb_2);
+        EXPECT_TRUE(w.isClosed());
+    });
+    EXPECT_EQ(itemOf("WX1"), "200 50 250 已付部分款");
+}
+
 // The 0 stood there already; typed, it means that nothing is paid.
 TEST_F(CounterSettlement, GrantsADiscountToWhoPaysLater) {
     settle(repair, [](Dialog& w) {
@@ -149,6 +172,7 @@ TEST_F(CounterSettlement, IsRefusedWhenTheItemWasPaidElsewhere) {
         take(w, "250", 1);
         EXPECT_EQ(Desk::lastBox().text, "数据保存失败：单据 WX1 的账款已变动，请关闭本窗口，重新打开后再结算。");
         EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcsk").toText(), "250");
+        Desk::answer(1); // given up
     });
     EXPECT_EQ(itemOf("WX1"), "230 50 220 已付部分款");
     EXPECT_EQ(count(headers), 1);

@@ -514,6 +514,8 @@ TEST_F(PurchaseReceipts, NothingIsPaidOnAReceiptThatHasChangedMeanwhile) {
             Desk::answer(1);
             Desk::press(dialog, Qt::Key_Return);
             EXPECT_TRUE(Desk::lastBox().text.contains("已被他人")) << change;
+            if (!dialog.isClosed())
+                Desk::answer(1); // given up
         });
         Desk::press(*window, Qt::Key_F4);
         EXPECT_EQ(count("HY_qxqp_repair_ruzhang_main"), 0);

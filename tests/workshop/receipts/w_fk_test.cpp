@@ -39,6 +39,13 @@ protected:
         return Message.StringParm.text().toStdString();
     }
 
+    // Without the amounts that were typed
+    static void giveUp(w_fk& w) {
+        Desk::answer(1);
+        Desk::press(w, Qt::Key_Escape);
+        EXPECT_TRUE(w.isClosed());
+    }
+
     static void confirm(w_fk& w) {
         Desk::answer(1);
         Desk::press(w, Qt::Key_Return);
@@ -86,7 +93,7 @@ TEST_F(PaymentDialogs, GrantADiscountToWhoPaysLater) {
         Desk::enter(w.dw_1, 1, "by_3", "500");
         Desk::answer(1);
         Desk::click(w.cb_1);
-        EXPECT_EQ(Desk::lastBox().text, "优惠金额不能超过单据金额，请重新输入!");
+        EXPECT_EQ(Desk::lastBox().text, "优惠金额应在 0 和单据金额之间，请重新输入!");
         Desk::enter(w.dw_1, 1, "by_3", "20");
         Desk::answer(1);
         Desk::click(w.cb_1);
@@ -112,7 +119,7 @@ TEST_F(PaymentDialogs, BookInCents) {
     pay("w_jsjh_fk", document("宏达配件", "250.336"), [](w_fk& w) {
         Desk::enter(w.dw_1, 1, "yhje", "33.335");
         Desk::enter(w.dw_1, 1, "bcje", "83.3333");
-        w.dw_1.SetItem(1, "rzfs", "1");
+        Desk::enter(w.dw_1, 1, "rzfs", "现金");
         Desk::answer(1);
         Desk::click(w.cb_1);
     });
@@ -131,6 +138,7 @@ TEST_F(PaymentDialogs, TakeMoneyInOneDirection) {
             Desk::enter(w.dw_1, 1, w.books.items.received, "6901234567890");
             EXPECT_EQ(Desk::lastBox().text, "输入的数不能超过 999,999,999.99。");
             w.dw_1.undoTyping();
+            giveUp(w);
         });
     }
     EXPECT_EQ(count(items) + count(supplierItems), 0);
@@ -171,8 +179,10 @@ TEST_F(PaymentDialogs, BookADocumentAsItIsStored) {
             confirm(w);
             EXPECT_TRUE(Desk::lastBox().text.contains("1,600.00"));
             EXPECT_EQ(w.dw_1.GetItemDecimal(1, w.form.total), total(1600));
-            typePayment(w, "1600");
-            confirm(w);
+            EXPECT_EQ(w.dw_1.GetItemDecimal(1, w.books.items.received), total(1500)) << "as it was typed";
+            Desk::type(w, "1600");
+            Desk::answer(1);
+            Desk::click(w.cb_1);
         });
         EXPECT_EQ(answer, "1");
     }
@@ -223,7 +233,7 @@ TEST_F(PaymentDialogs, BookWhatStandsInTheFieldsInTheEnd) {
                                                                  {"bcye", "0"},   {"bcsk", ""},   {"bcfse", "300"}};
             for (const auto& [column, amount] : typed)
                 Desk::enter(w.dw_1, 1, column, amount);
-            EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcye"), 300);
+            EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcye"), 0) << "what was emptied isn't typed";
             w.dw_1.SetColumn("rzfangshi");
             chooseCash(w);
             Desk::clickCell(w.dw_1, 1, "bcsk");
@@ -233,6 +243,7 @@ TEST_F(PaymentDialogs, BookWhatStandsInTheFieldsInTheEnd) {
                     "values (?, '京B2', 80, 80, 80, '挂账')",
                     {w.dw_1.GetItemString(1, "kh")});
             balanceBooks();
+            Desk::answer(1); // the discount of 50 and the rest of 0 stand no longer
             Desk::answer(1);
             Desk::click(w.cb_1);
         });
@@ -300,6 +311,7 @@ TEST_F(PaymentDialogs, BookByNameWhoseCardIsGone) {
             typePayment(w, "30");
             confirm(w);
             EXPECT_TRUE(Desk::lastBox().text.contains("周九 的资料已被删除"));
+            giveUp(w);
         });
         EXPECT_EQ(count(books.items.table), 0);
         pay(dialog, fk, [](w_fk& w) {
@@ -351,6 +363,7 @@ TEST_F(PaymentDialogs, PayASupplierOnceAfterAFailure) {
     });
     EXPECT_EQ(row(supplierRunning, "qcye zjyf jsyf yfye qmye"), "1000 200.6 100 100.6 1100.6");
     st_fk advance = document("宏达配件", "0");
+    advance.yw_code = "";
     advance.zt = "配件采购入库单";
     pay("w_qpgl_cw_fukuan", advance, [](w_fk& w) {
         typePayment(w, "100.60");
@@ -391,8 +404,7 @@ TEST_F(PaymentDialogs, RefuseToOverpayAPurchase) {
         confirm(w);
         EXPECT_EQ(Desk::lastBox().text, "收款金额大于应收金额，请重新输入!");
         EXPECT_EQ(count(supplierItems), 0);
-        Desk::press(w, Qt::Key_Escape);
-        EXPECT_TRUE(w.isClosed());
+        giveUp(w);
     });
     EXPECT_EQ(answer, "");
 }
@@ -409,6 +421,7 @@ TEST_F(PaymentDialogs, BookADocumentOnceThoughTwoClerksHaveItOpen) {
                     {fk.yw_code, w.dw_1.GetItemString(1, items.kind)});
             confirm(w);
             EXPECT_TRUE(Desk::lastBox().text.contains("已经入账"));
+            giveUp(w);
         });
         EXPECT_EQ(answer, "");
     }
@@ -423,6 +436,7 @@ TEST_F(PaymentDialogs, BookNoRepairThatIsPaidOnItsNoteMeanwhile) {
         execute("insert into qx_jsd_fkmx (yw_code, bcje) values (?, 100)", {fk.yw_code});
         confirm(w);
         EXPECT_TRUE(Desk::lastBox().text.contains("付款单"));
+        giveUp(w);
     });
     EXPECT_EQ(count(items) + count(running), 0);
 }
@@ -436,6 +450,127 @@ TEST_F(PaymentDialogs, NeverConfirmFromAField) {
             EXPECT_TRUE(Desk::boxes().isEmpty());
         });
     EXPECT_EQ(count(items) + count(supplierItems), 0);
+}
+
+// Enter leads past the amounts that follow from others; a click leads there, too.
+TEST_F(PaymentDialogs, LeadFromTheDiscountToThePayment) {
+    for (const bool byClick : {false, true}) {
+        pay("w_jsxs_fk", document("周九", "4268"), [&](w_fk& w) {
+            Desk::enter(w.dw_1, 1, "by_3", "268");
+            if (byClick) {
+                Desk::clickCell(w.dw_1, 1, "bcfse");
+                Desk::press(w, Qt::Key_Return);
+            }
+            Desk::type(w, "2000");
+            Desk::press(w, Qt::Key_Return);
+            EXPECT_EQ(w.dw_1.GetColumnName(), "rzfangshi");
+            Desk::type(w, "现金");
+            Desk::press(w, Qt::Key_Return);
+            EXPECT_TRUE(w.cb_1.hasFocus());
+            confirm(w);
+        });
+        EXPECT_EQ(row(items, "by_3 bcfse bcsk bcye", "xh = (select max(xh) from " + items + ")"), "268 4000 2000 2000");
+    }
+}
+
+// What the clerk can't have meant is asked once, and stands in the question as it would be booked.
+TEST_F(PaymentDialogs, AskWhetherItIsMeant) {
+    const struct {
+        const char *dialog, *total;
+        std::vector<std::pair<const char*, const char*>> typed;
+        const char *method, *question, *booked; // "": nothing is asked
+    } cases[] = {
+        {"w_jsxs_fk", "356.78", {{"bcsk", "357"}}, "现金", "本次收款大于本次应收", "0.78 357 -1"},
+        {"w_jsxs_fk", "356.78", {{"bcsk", "356.78"}}, "现金", "", "0 356.78 0"},
+        {"w_jsxs_fk", "100", {{"bcsk", "100"}}, "挂账", "按入账方式没有付款，本次收款却是 100.00", "0 100 0"},
+        {"w_jsxs_fk", "100", {{"by_3", "10"}}, "挂账", "", "10 0 90"},
+        {"w_jsxs_fk", "100", {{"by_3", "10"}}, "支票", "", "10 90 0"},
+        {"w_jsxs_fk", "100", {{"bcsk", "40"}, {"bcye", "0"}}, "现金", "本次收款 40.00 已变为 100.00", "0 100 0"},
+        {"w_jsxs_fk",
+         "4268",
+         {{"by_3", "268"}, {"bcfse", "2000"}},
+         "现金",
+         "优惠金额 268.00 已变为 2,268.00",
+         "2268 2000 0"},
+        {"w_jsxs_fk", "100", {{"bcsk", "40"}, {"bcye", "0"}, {"bcye", ""}}, "现金", "", "0 40 60"},
+        {"w_jsxsth_fk", "-12.30", {}, "现金", "", "-0.3 -12 0"},
+        {"w_jsxsth_fk", "-12.30", {{"bcsk", "12.30"}}, "现金", "", "0 -12.3 0"},
+        {"w_jsxsth_fk", "-12.30", {{"bcsk", "13"}}, "现金", "本次付款大于本次应退", "-0.3 -13 1"},
+    };
+    for (const auto& [dialog, total, typed, method, question, booked] : cases) {
+        SCOPED_TRACE(std::string(total) + " " + method + " " + booked);
+        const int before = count(items);
+        pay(dialog, document("周九", total), [&](w_fk& w) {
+            for (const auto& [column, amount] : typed)
+                Desk::enter(w.dw_1, 1, column, amount);
+            Desk::enter(w.dw_1, 1, "rzfangshi", method);
+            if (*question) {
+                Desk::answer(2);
+                Desk::click(w.cb_1);
+                EXPECT_TRUE(Desk::lastBox().text.contains(question)) << Desk::lastBox().text.toStdString();
+                EXPECT_EQ(Desk::lastBox().defaultButton, 2);
+                EXPECT_EQ(count(items), before);
+                EXPECT_EQ(w.dw_1.GetColumnName(), "bcsk");
+                const QString stood = w.dw_1.GetText().text();
+                Desk::type(w, "7");
+                EXPECT_EQ(w.dw_1.GetText(), "7") << "over the selected amount";
+                w.dw_1.undoTyping();
+                EXPECT_EQ(w.dw_1.GetText().text(), stood);
+                for (const auto& [column, amount] : typed)
+                    Desk::enter(w.dw_1, 1, column, amount);
+                Desk::answer(1);
+            }
+            Desk::answer(1);
+            Desk::click(w.cb_1);
+        });
+        EXPECT_EQ(row(items, "by_3 bcsk bcye", "xh = (select max(xh) from " + items + ")"), booked);
+    }
+}
+
+TEST_F(PaymentDialogs, NoteADebtWithoutADocument) {
+    supplier("0");
+    st_fk advance = document("宏达配件", "0");
+    advance.yw_code = "";
+    const auto book = [&](const char* column, const char* amount, const char* says) {
+        pay("w_qpgl_cw_fukuan", advance, [&](w_fk& w) {
+            Desk::enter(w.dw_1, 1, column, amount);
+            Desk::enter(w.dw_1, 1, "rzfs", "挂账");
+            Desk::answer(1);
+            Desk::click(w.cb_1);
+            EXPECT_TRUE(Desk::lastBox().text.contains(says)) << Desk::lastBox().text.toStdString();
+            if (!w.isClosed())
+                giveUp(w);
+        });
+    };
+    book("yhje", "50", "不能优惠");
+    book("bcje", "0", "没有入账");
+    EXPECT_EQ(count(supplierItems), 0);
+    book("yfje", "500", "存盘成功");
+    EXPECT_EQ(row(supplierItems, "yfje bcje bcye"), "500 0 500");
+}
+
+TEST_F(PaymentDialogs, AskBeforeTypedAmountsAreDropped) {
+    const auto leave = [this](const std::function<void(w_fk&)>& steps) {
+        pay("w_jsjsd_fk", document("周九", "100"), steps);
+    };
+    leave([](w_fk& w) { // the window's own amounts
+        Desk::enter(w.dw_1, 1, "rzfangshi", "现金");
+        Desk::press(w, Qt::Key_Escape);
+        EXPECT_TRUE(w.isClosed());
+    });
+    leave([](w_fk& w) {
+        Desk::type(w, "40"); // and not left
+        for (const auto& out : std::vector<std::function<void()>>{
+                 [&] { Desk::press(w, Qt::Key_Escape); }, [&] { Desk::click(w.cb_2); }, [&] { Desk::closeBox(w); }}) {
+            Desk::answer(2);
+            out();
+            EXPECT_EQ(Desk::lastBox().defaultButton, 2);
+            EXPECT_FALSE(w.isClosed());
+        }
+        EXPECT_EQ(w.dw_1.GetText(), "40");
+        giveUp(w);
+    });
+    EXPECT_EQ(count(items), 0);
 }
 
 TEST_F(PaymentDialogs, BeepWithoutAnItem) {
