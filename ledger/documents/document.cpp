@@ -144,8 +144,14 @@ Posted Document::write(const std::function<void(Posting&)>& steps) {
 QString Document::follow() {
     const String stored = storedNumber();
     if (!exists(stored)) {
+        const long row = header.GetRow();
+        put(header, row, kind.audit.flag, 0); // a new one is nobody's approval
+        put(header, row, kind.audit.auditor, Null);
+        put(header, row, kind.audit.date, Null);
         storeAnew(header);
         storeAnew(lines);
+        protect(false);
+        showing();
         return "\n这张单据已被其他用户删除。如仍需要，再次保存会把屏幕上的内容存为新单据。";
     }
     const QString latest = "\n现在显示的是最新的内容，请核对后再操作。";

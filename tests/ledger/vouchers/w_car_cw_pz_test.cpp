@@ -321,6 +321,21 @@ TEST_F(Vouchers, AreReviewedAsTheyWereSeen) {
     }
 }
 
+// What a colleague has deleted can be stored again, but not with the approval that it had.
+TEST_F(Vouchers, StoredAnewAreNotApproved) {
+    w_car_cw_pz& w = openSaved();
+    approve(w);
+    execute("delete from hy_qxqp_pzgl_main");
+    execute("delete from hy_qxqp_pzgl_detail");
+    Desk::answer(1);
+    w.TriggerEvent("ue_fh");
+    EXPECT_TRUE(Desk::lastBox().text.contains("已被其他用户删除"));
+    EXPECT_FALSE(w.dw_2.isEditProtected());
+    save(w);
+    EXPECT_EQ(row(headers, "pz_code pz_shr"), "PZ261219070001 ");
+    EXPECT_EQ(count(lines), 2);
+}
+
 TEST_F(Vouchers, AreApprovedWithWhatIsntSaved) {
     w_car_cw_pz* w = nullptr;
     Desk::sweepFailures(
