@@ -369,6 +369,42 @@ TEST_F(CustomerStatement, ChecksWhatIsTyped) {
     EXPECT_EQ(w.dw_2.GetItemDecimal(line, "yhje").toText(), "5.5");
 }
 
+TEST_F(CustomerStatement, LeadsFromTheHeadToTheLines) {
+    w_statement& w = openStatement();
+    pick(w);
+    for (int fields = 0; fields < 3; ++fields) // address, method, remark
+        Desk::press(w, Qt::Key_Return);
+    Desk::press(w, Qt::Key_Tab); // the tick, the discount
+    Desk::press(w, Qt::Key_Tab);
+    Desk::type(w, "60");
+    Desk::press(w, Qt::Key_Tab);
+    EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), number);
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "60");
+    Desk::enter(w.dw_1, 1, "po_no", "JS-0100"); // a click leads there
+    EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), "JS-0100");
+}
+
+// Equal but for what was typed on them
+TEST_F(CustomerStatement, TellsItsLinesApartUnderAColleaguesChanges) {
+    item("WX001", "xs", "100", "40");
+    w_statement& w = openStatement();
+    pick(w);
+    Desk::click(w.cb_1);
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    save(w, false);
+    const auto lineOf = [&](const char* kind) {
+        return w.dw_2.Find("yw_code = 'WX001' and zt = '" + String(kind) + "'", 1, w.dw_2.RowCount());
+    };
+    Desk::enter(w.dw_2, lineOf("jsd"), "bcsk", "11");
+    Desk::enter(w.dw_2, lineOf("xs"), "bcsk", "12");
+    execute("update HY_qxqp_cw_ys_jsd set bz = '改' where kh_name = '李明'");
+    Desk::answer(1);
+    press(w, "保存");
+    EXPECT_EQ(w.dw_2.GetItemDecimal(lineOf("jsd"), "bcsk").toText(), "11");
+    EXPECT_EQ(w.dw_2.GetItemDecimal(lineOf("xs"), "bcsk").toText(), "12");
+    EXPECT_EQ(w.dw_1.GetItemString(1, "bz").text(), "改");
+}
+
 TEST_F(CustomerStatement, PaymentsOfTheTickFollowTheDiscount) {
     w_statement& w = openStatement();
     pick(w);
