@@ -43,6 +43,11 @@ public:
     inline static const QString finishesOrder =
         "gjwg_date = case when djzt like '完工%' then gjwg_date else isnull(gjwg_date, getdate()) end";
 
+    // Assignments to a work order that wasn't finished after all. Wages of earlier months may be paid.
+    inline static const QString reopensOrder =
+        "gjwg_date = case when convert(varchar(7), gjwg_date, 120) = convert(varchar(7), getdate(), 120) then null "
+        "else gjwg_date end";
+
     // Gives an item the code of its party, if it was booked without one.
     void assign(Posting& posting, const Long& item, const String& code) const;
 

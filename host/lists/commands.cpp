@@ -60,6 +60,7 @@ Commands::Run Commands::book(const Booking& booking) {
     return [booking](w_document_list& list) {
         st_fk fk = payment(booking, list);
         if (const QString why = booking.refusal ? booking.refusal(fk.yw_code) : ""; !why.isEmpty()) {
+            list.rereadCurrent();
             MessageBox("提示", why);
             return;
         }

@@ -21,8 +21,8 @@ void chooseState(w_document_list& list) {
     static const QStringList states = {"未结算", "完工未结算", "完工已结算"};
     OpenWithParm("w_jsd_sh", list.item("djzt"));
     const qint64 chosen = Message.DoubleParm.toLong().toInt();
-    const QString finished = chosen > 1 ? ", " + Books::finishesOrder : "";
-    if (chosen > 0 && Commands::change(list, workOrders, "djzt", states[chosen - 1], finished))
+    const QString& day = chosen > 1 ? Books::finishesOrder : Books::reopensOrder;
+    if (chosen > 0 && Commands::change(list, workOrders, "djzt", states[chosen - 1], ", " + day))
         list.rereadCurrent();
 }
 
@@ -34,6 +34,13 @@ Commands::Run choosePayer(const QString& window) {
         if (!company.isEmpty() && Commands::change(list, workOrders, "dw", company))
             list.rereadCurrent();
     };
+}
+
+// An order may have been lowered to what its note has received.
+QString refuseCollected(const String& order) {
+    if (awaitsMark(order))
+        post(sqlca, [&](Posting& posting) { markPaid(posting, order); });
+    return whyNotBooked(order);
 }
 
 void showPaymentNote(w_document_list& list) {
@@ -65,7 +72,7 @@ const Kind repairs{
                       .later = "w_car_cw_ysjsd_customer_public",
                       .party = "cz",
                       .date = "yw_date",
-                      .refusal = whyNotBooked})},
+                      .refusal = refuseCollected})},
      {"付款单", "打开这张委托单的付款单", "w_jsd_main", showPaymentNote},
      {"单据状态", "未结算、完工未结算或完工已结算", "w_jsd_sh", chooseState},
      Commands::editor("故障分析", "w_wtdmx_gzfx"),

@@ -182,6 +182,7 @@ void SampleBusiness::makeStatement(bool ofCustomer, int number, const std::vecto
             item->received += paid;
             item->discount += discount;
             item->settledLater = true;
+            item->method = "现金";
             settlements.push_back({party.name, date, paid + discount});
         }
     }

@@ -31,6 +31,11 @@ w_car_cw_frzsm::w_car_cw_frzsm() {
 
 void w_car_cw_frzsm::confirm() {
     const String reason = Trim(ddlb_1.Text());
+    if (reason.isEmpty()) {
+        MessageBox("提示", "请输入或选择反入账说明。");
+        ddlb_1.SetFocus();
+        return;
+    }
     if (Len(reason) > 200) {
         MessageBox("提示", "反入账说明太长，最多 100 个汉字。");
         return;

@@ -177,15 +177,19 @@ void w_detail_ledger::ue_insert() {
                           .khcode = text(items.code)});
 }
 
-// The grid then shows what the party has in the period. Who was known by name alone may have got his code.
+// Afterwards the same list is read anew, unless nothing was paid. Who was known by name alone may have got his code.
 void w_detail_ledger::pay(const QString& dialog, const st_fk& fk) {
-    LedgerParty payer = party();
-    const Long item = seen().identity;
+    const OpenItem item = seen();
     OpenWithParm(dialog, fk, this);
-    if (const auto now = kind.books.partyOf(item); now && kind.books.items.plate.isEmpty())
-        payer.mark = now->code;
-    show(payer);
-    dw_1.ScrollToRow(dw_1.Find("xh = " + String(item), 1, dw_1.RowCount()));
+    if (Message.StringParm.isEmpty() && !hasChanged(item))
+        return;
+    const auto now = kind.books.partyOf(item.identity);
+    if (alone && now && kind.books.items.plate.isEmpty() && alone->party.mark != now->code) {
+        alone->party.mark = alone->mark = now->code;
+        retrieveAlone();
+    } else
+        readAnew();
+    dw_1.ScrollToRow(dw_1.Find("xh = " + String(item.identity), 1, dw_1.RowCount()));
 }
 
 // Taking back --------------------------------------------------------------------------------------------

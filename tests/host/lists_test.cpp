@@ -12,6 +12,7 @@
 #include "workshop/framework/win_query.h"
 #include "workshop/framework/win_query_condition.h"
 #include "workshop/repair/w_jsd_main.h"
+#include "workshop/repair/w_jsd_sh.h"
 
 #include <QAbstractButton>
 #include <QLabel>
@@ -506,6 +507,43 @@ TEST_F(DocumentLists, ARepairPaidOnItsNoteIsPaid) {
     Desk::answer(1);
     press(list, "收款");
     EXPECT_EQ(Desk::lastBox().text, "这张单据已在付款单上付清。");
+}
+
+TEST_F(DocumentLists, AnOrderLoweredToWhatItsNoteReceivedIsPaid) {
+    execute(
+        "insert into HY_qxqp_wtd_repair_main (yw_code, zje, jsfs, yw_date) values ('WX1', 300, '未付款', getdate())");
+    execute("insert into qx_jsd_fk (yw_code, jsje) values ('WX1', 500)");
+    execute("insert into qx_jsd_fkmx (yw_code, bcje) values ('WX1', 300)");
+    w_document_list& list = open("w_list_wtd");
+    Desk::answer(1);
+    press(list, "收款");
+    EXPECT_TRUE(Desk::lastBox().text.contains("已在付款单上付清"));
+    EXPECT_EQ(value("select jsfs from HY_qxqp_wtd_repair_main").toString(), "已付款 ");
+    EXPECT_EQ(list.item("jsfs"), "已付款 ");
+}
+
+// The day it was finished stays when it lies in a month whose wages may be paid.
+TEST_F(DocumentLists, AnOrderThatWasNotFinishedLosesItsDay) {
+    const auto choose = [](w_document_list& list, int state) {
+        Desk::inNextWindow([=](Window& window) {
+            auto& chooser = static_cast<w_jsd_sh&>(window);
+            EXPECT_TRUE((state == 1 ? chooser.rb_2 : chooser.rb_1).hasFocus()) << "on the present state";
+            Desk::click(state == 1 ? chooser.rb_1 : chooser.rb_2);
+            Desk::click(chooser.cb_1);
+        });
+        press(list, "单据状态");
+    };
+    const auto day = [] { return String(value("select gjwg_date from HY_qxqp_wtd_repair_main"), "yyyy-mm-dd").text(); };
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, djzt, yw_date) values ('WX1', '未结算', getdate())");
+    w_document_list& list = open("w_list_wtd");
+    choose(list, 2);
+    EXPECT_EQ(day(), "2017-01-06");
+    choose(list, 1);
+    EXPECT_EQ(day(), "");
+    choose(list, 2);
+    execute("update HY_qxqp_wtd_repair_main set gjwg_date = '2016-12-31 10:00:00'");
+    choose(list, 1);
+    EXPECT_EQ(day(), "2016-12-31");
 }
 
 TEST_F(DocumentLists, ARepairPaidOnItsNoteStaysAmongTheUnpaid) {

@@ -31,8 +31,25 @@ void requireUnbooked(Posting& posting, const String& order) {
 
 bool balanceNote(Posting& posting, const String& order) {
     const Decimal total = totalOfNote(order);
+    posting.tryExecute("update qx_jsd_fkmx set ye = ? - (select sum(isnull(b.bcje, 0)) from qx_jsd_fkmx b where "
+                       "b.yw_code = qx_jsd_fkmx.yw_code and b.xh <= qx_jsd_fkmx.xh) where yw_code = ?",
+                       {total, order});
     return posting.tryExecute("update qx_jsd_fk set jsje = ?, djye = ? where yw_code = ?",
                               {total, total - paidOnNote(order), order});
+}
+
+bool awaitsMark(const String& order) {
+    Long orders;
+    sqlca.Read("委托单",
+               "select count(*) from HY_qxqp_wtd_repair_main a where yw_code = ? and isnull(jsfs, '') <> '已付款 ' and "
+               "exists (select 1 from qx_jsd_fkmx b where b.yw_code = a.yw_code)",
+               {order}, orders);
+    return orders > 0 && totalOfNote(order) == paidOnNote(order) && !Books::customers.itemOf(order, "jsd");
+}
+
+void markPaid(Posting& posting, const String& order) {
+    if (awaitsMark(order))
+        posting.tryExecute("update HY_qxqp_wtd_repair_main set jsfs = '已付款 ' where yw_code = ?", {order});
 }
 
 Posted preparePaymentNote(const String& order) {

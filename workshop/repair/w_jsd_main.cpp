@@ -19,6 +19,10 @@ w_jsd_main::w_jsd_main() {
     dw_1.rowfocuschanging += [this](long, long) { return leaveNote(); };
     dw_1.rowfocuschanged += [this] { showPayments(); };
     dw_1.emptied += [this] { showPayments(); };
+    dw_2.belowlast += [this] {
+        const long last = dw_2.RowCount();
+        return (last == 0 || dw_2.GetItemStatus(last, 0) != New) && ue_insert() == 1;
+    };
     dw_2.postmodify_user += [this](long, const DwObject& column, const String&) {
         if (column.name == "bcje")
             ue_sum();
@@ -109,10 +113,15 @@ long w_jsd_main::ue_insert() {
 }
 
 long w_jsd_main::ue_sum() {
-    if (dw_1.GetRow() > 0 && dw_2.GetRow() > 0) {
-        dw_2.SetItem(dw_2.GetRow(), "ye", id_jsje - paid());
-        dw_1.SetItem(dw_1.GetRow(), "djye", id_jsje - paid());
-    }
+    if (dw_1.GetRow() < 1)
+        return 1;
+    Decimal open = id_jsje;
+    for (long line = 1; line <= dw_2.RowCount(); ++line)
+        if (dw_2.GetItemStatus(line, 0) != New) {
+            open -= orZero(dw_2.GetItemDecimal(line, "bcje"));
+            put(dw_2, line, "ye", open);
+        }
+    dw_1.SetItem(dw_1.GetRow(), "djye", open);
     return 1;
 }
 
@@ -128,47 +137,50 @@ void w_jsd_main::ue_deletedw1() {
 }
 
 void w_jsd_main::ue_deletedw2() {
-    if (dw_2.GetRow() > 0 && MessageBox("删除确认...", "真的要删除这一行吗?", Icon::Question, Buttons::YesNo) == 1)
+    if (dw_2.GetRow() > 0 && MessageBox("删除确认...", "真的要删除这一行吗?", Icon::Question, Buttons::YesNo) == 1) {
         dw_2.DeleteRow(0);
+        ue_sum();
+    }
 }
 
 // Storing -------------------------------------------------------------------------------------------------
 
 long w_jsd_main::ue_save(int) {
-    if (dw_1.AcceptText() < 1 || dw_2.AcceptText() < 1 || !(dw_1.hasChanges() || dw_2.hasChanges())) {
+    if (dw_1.AcceptText() < 1 || dw_2.AcceptText() < 1 ||
+        !(dw_1.hasChanges() || dw_2.hasChanges() || awaitsMark(number()))) {
         Beep(5);
         return -1;
     }
     const bool isPaying = dw_1.GetRow() > 0 && dw_2.hasChanges();
+    if (isPaying && !isMeant())
+        return -1;
     const Posted saved = post(sqlca, [&](Posting& posting) {
         if (isPaying) {
             requireUnbooked(posting, number());
             posting.require(bool(paidOnNote(number()) == storedPaid), "这张付款单的收款已被他人更改，请刷新后再收款。");
-            followTotal();
         }
         posting.save(dw_1);
         posting.save(dw_2);
         if (isPaying)
             posting.require(balanceNote(posting, number()), "这张付款单已被他人删除，请从委托单重新打开后再收款。");
-        if (isPaying && id_jsje == paid())
-            posting.tryExecute("update HY_qxqp_wtd_repair_main set jsfs = '已付款 ' where yw_code = ?", {number()});
+        markPaid(posting, number());
     });
     if (!saved) {
         MessageBox("正在存盘...", "存盘失败，请稍后再存!\n" + saved.why, Icon::Exclamation);
         return -1;
     }
+    dw_1.SetFocus(); // what is typed next changes no stored payment
     MessageBox("正在存盘...", "存盘成功!");
     PostEvent("ue_retrieve");
     return 1;
 }
 
-// Somebody may have changed the order since its note was shown.
-void w_jsd_main::followTotal() {
+// More than is due may be a slip.
+bool w_jsd_main::isMeant() {
     const Decimal total = totalOfNote(number());
-    for (long line = 1; line <= dw_2.RowCount() && total != id_jsje; ++line)
-        if (isModified(dw_2.GetItemStatus(line, 0)))
-            dw_2.SetItem(line, "ye", dw_2.GetItemDecimal(line, "ye") + total - id_jsje);
-    id_jsje = total;
+    const QString question = "付款合计 " + String(paid(), "#,##0.00").text() + " 元，超过应付金额 " +
+                             String(total, "#,##0.00").text() + " 元。仍要保存吗?";
+    return paid() <= total || MessageBox("请核对", question, Icon::Question, Buttons::YesNo, 2) == 1;
 }
 
 long w_jsd_main::ue_retrieve() {
@@ -205,7 +217,7 @@ long w_jsd_main::ue_find() {
 }
 
 long w_jsd_main::ue_print() {
-    if (dw_1.GetRow() < 1 || keepChanges(dw_2.hasChanges())) // paper shows what is stored
+    if (dw_1.GetRow() < 1 || keepChanges(dw_2.hasChanges()) || dw_2.hasChanges()) // paper shows what is stored
         return -1;
     str_print print;
     print.name = Title();

@@ -42,7 +42,7 @@ public slots:
     long ue_delete() override; // from the list in use
     virtual void ue_deletedw1();
     virtual void ue_deletedw2();
-    long ue_sum() override; // balances after a payment was typed
+    long ue_sum() override; // balances after each payment
     long ue_save(int abswitch) override;
     long ue_retrieve() override; // all notes; the current one stays
     void ue_cancel() override;
@@ -55,7 +55,7 @@ private:
     String number() const; // of the current note
     Decimal paid() const;  // by what is on screen
     Decimal storedPaid;    // when they were read
-    void followTotal();
+    bool isMeant();        // what is paid
     void showPayments();
     long leaveNote();
     long keepChanges(bool changed, const String& caption = "提示"); // 1: the user wants to go on with them

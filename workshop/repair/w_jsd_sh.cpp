@@ -23,4 +23,5 @@ void w_jsd_sh::open() {
             states[number - 1]->Checked(true);
             ii_choose = number;
         }
+    states[ii_choose - 1]->SetFocus();
 }

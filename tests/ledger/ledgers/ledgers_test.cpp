@@ -105,7 +105,14 @@ TEST_F(Ledgers, TakeAWorkOrderOffTheBooks) {
 
     Desk::answer(1);
     Desk::answer(1);
-    explain("录入错误");
+    Desk::answer(1);
+    Desk::inNextWindow([](Window& window) {
+        auto& dialog = static_cast<w_car_cw_frzsm&>(window);
+        Desk::click(dialog.cb_1);
+        EXPECT_TRUE(Desk::lastBox().text.contains("反入账说明"));
+        Desk::type(dialog, "录入错误");
+        Desk::click(dialog.cb_1);
+    });
     choose(w, "反入账");
     EXPECT_EQ(Desk::lastBox().text, "操作成功");
     EXPECT_EQ(w.dw_1.RowCount(), 0);
@@ -158,6 +165,29 @@ TEST_F(Ledgers, PayASupplierInParts) {
     Desk::answer(1);
     choose(w, "付款");
     EXPECT_EQ(Desk::lastBox().text, "这张单据已付清。");
+}
+
+// Neither a cancelled payment nor a booked one takes the others' items from the list.
+TEST_F(Ledgers, KeepTheListWhilePaying) {
+    bookReceipt();
+    book(payables, {"CG2", "配件采购入库单", "50", "0", "0", "永盛", "G2"});
+    book(payables, {"CG3", "配件采购入库单", "70", "0", "0", "永盛", "G2"});
+    w_detail_ledger& w = suppliersDetail();
+    w.sle_1.Text("");
+    w.sle_2.Text("");
+    Desk::click(w.cb_1);
+    ASSERT_EQ(w.dw_1.RowCount(), 3);
+    w.dw_1.SetRow(w.dw_1.Find("yw_code = 'CG1'", 1, 3));
+    const auto expectTheSame = [&] {
+        EXPECT_EQ(w.dw_1.RowCount(), 3);
+        EXPECT_EQ(w.dw_1.GetItemString(w.dw_1.GetRow(), "yw_code"), "CG1");
+        EXPECT_EQ(w.sle_2.Text(), "");
+    };
+    pay(w, [](w_fk& dialog) { Desk::press(dialog, Qt::Key_Escape); });
+    expectTheSame();
+    pay(w, [](w_fk& dialog) { payCash(dialog, "300"); });
+    expectTheSame();
+    EXPECT_EQ(w.dw_1.GetItemDecimal(w.dw_1.GetRow(), "wfje"), 500);
 }
 
 TEST_F(Ledgers, PayNoMoreThanIsOpen) {

@@ -86,6 +86,85 @@ TEST_F(PaymentNotes, MarkTheOrderOnceItIsPaid) {
     EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "yw_code").text(), "WX001");
 }
 
+// On screen, in the table and on paper, whatever is corrected
+TEST_F(PaymentNotes, EachPaymentShowsWhatIsOpenAfterIt) {
+    const auto expect = [this](const char* balances) {
+        const auto listed = [](DataStore& store, const char* column) {
+            QStringList all;
+            for (long line = 1; line <= store.RowCount(); ++line)
+                all << store.GetItemDecimal(line, column).toText();
+            return all.join(' ').toStdString();
+        };
+        EXPECT_EQ(listed(window->dw_2, "ye"), balances);
+        save();
+        EXPECT_EQ(listed(window->dw_2, "ye"), balances);
+        DataStore paper("r_jsdfk");
+        paper.SetTransObject(sqlca);
+        paper.Retrieve("WX001");
+        EXPECT_EQ(listed(paper, "ye"), balances);
+        QStringList table;
+        for (const QString& payment : QString::fromStdString(payments()).split(' '))
+            table << Decimal(payment.section('/', 1)).toText();
+        EXPECT_EQ(table.join(' ').toStdString(), balances);
+    };
+    add("300");
+    Desk::press(window->dw_2, Qt::Key_Return); // the next one
+    Desk::type(window->dw_2, "200");
+    Desk::press(window->dw_2, Qt::Key_Return);
+    Desk::type(window->dw_2, "100");
+    Desk::press(window->dw_2, Qt::Key_Return);
+    Desk::press(window->dw_2, Qt::Key_Return); // one untouched line is enough
+    EXPECT_EQ(window->dw_2.RowCount(), 4);
+    Desk::press(window->dw_2, Qt::Key_Up);
+    EXPECT_EQ(window->dw_1.GetItemDecimal(window->dw_1.GetRow(), "djye"), 400);
+    window->dw_2.DeleteRow(4);
+    expect("700 500 400");
+    Desk::enter(window->dw_2, 1, "bcje", "250");
+    expect("750 550 450");
+    Desk::clickCell(window->dw_2, 2, "bcje");
+    Desk::answer(1);
+    press("delete");
+    EXPECT_EQ(window->dw_1.GetItemDecimal(window->dw_1.GetRow(), "djye"), 650);
+    expect("750 650");
+    execute("update HY_qxqp_wtd_repair_main set zje = 900 where yw_code = 'WX001'");
+    press("retrieve");
+    EXPECT_EQ(window->dw_2.GetItemDecimal(2, "ye"), 550);
+    add("50");
+    Desk::press(window->dw_2, Qt::Key_Tab);
+    expect("650 550 500");
+}
+
+TEST_F(PaymentNotes, WhatIsTypedAfterASaveChangesNoPayment) {
+    add("300");
+    save();
+    EXPECT_TRUE(window->dw_1.hasFocus());
+    Desk::type(*window, "9");
+    EXPECT_FALSE(window->dw_2.hasChanges());
+}
+
+TEST_F(PaymentNotes, MoreThanIsDueIsAskedFor) {
+    add("1000.01");
+    Desk::answer(2);
+    press("save");
+    EXPECT_TRUE(Desk::lastBox().text.contains("1,000.01"));
+    EXPECT_EQ(Desk::lastBox().defaultButton, 2);
+    EXPECT_EQ(payments(), "");
+    Desk::answer(1);
+    save();
+    EXPECT_EQ(payments(), "1000.01/-0.01");
+    EXPECT_EQ(word(), "未付款");
+}
+
+TEST_F(PaymentNotes, AnOrderLoweredToWhatWasReceivedIsPaid) {
+    add("300");
+    save();
+    execute("update HY_qxqp_wtd_repair_main set zje = 300 where yw_code = 'WX001'");
+    save();
+    EXPECT_EQ(word(), "已付款 ");
+    press("save");
+    EXPECT_EQ(Desk::beeps(), 5) << "once";
+}
+
 TEST_F(PaymentNotes, AreKeptInCents) {
     execute("update HY_qxqp_wtd_repair_main set zje = 1000.004 where yw_code = 'WX001'");
     openPaymentNote("WX001");
@@ -275,6 +354,9 @@ TEST_F(PaymentNotes, ADeletedNoteComesBackWithItsPayments) {
 
 TEST_F(PaymentNotes, PrintWhatIsStored) {
     add("300");
+    Desk::answer(2); // no paper without it
+    press("print");
+    EXPECT_EQ(window->dw_2.GetItemDecimal(1, "bcje"), 300);
     Desk::answer(1);
     Desk::answer(1);
     Desk::inNextWindow([](Window& preview) { EXPECT_EQ(preview.Title(), "打印-[付款单]"); });
