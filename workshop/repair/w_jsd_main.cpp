@@ -80,10 +80,8 @@ long w_jsd_main::leaveNote() {
     if (keepChanges(dw_2.hasChanges()))
         return 1;
     if (dw_2.hasChanges()) { // not wanted: the note's balance is again that of the stored payments
-        const long note = dw_1.GetRow();
-        dw_1.SetItem(note, "djye", dw_1.GetItemDecimal(note, "djye", Buffer::Primary, true));
-        dw_1.SetItemStatus(note, 0, Buffer::Primary, NotModified);
         showPayments();
+        ue_sum();
     }
     return 0;
 }
@@ -122,6 +120,7 @@ long w_jsd_main::ue_sum() {
             put(dw_2, line, "ye", open);
         }
     dw_1.SetItem(dw_1.GetRow(), "djye", open);
+    dw_1.SetItemStatus(dw_1.GetRow(), 0, Buffer::Primary, NotModified); // only shown: the save computes it
     return 1;
 }
 
