@@ -30,6 +30,8 @@ long w_repair_natures::ue_save() {
 
 bool w_repair_natures::isComplete() {
     for (long row = 1; row <= dw_main.RowCount(); ++row) {
+        if (isUntouched(row))
+            continue;
         const String nature = dw_main.GetItemString(row, "维修性质");
         const auto refuse = [row](const char* column) {
             MessageBox("温馨提示", QStringLiteral("第%1行,'%2' 字段不能为空!").arg(row).arg(column), Icon::StopSign);

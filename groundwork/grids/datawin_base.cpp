@@ -14,8 +14,10 @@ datawin_base::datawin_base(QWidget* parent, const QString& dataObject, const QRe
     doubleclicked += [this](long, long, long row, const DwObject& object) {
         if (sortsByDoubleClick)
             sortByHeading(object);
-        if (row > 0 && !isTickable(row, object.name))
+        const bool isPicked = row > 0 && !isTickable(row, object.name) && rowpicked.isScripted();
+        if (isPicked)
             rowpicked();
+        return isPicked;
     };
 }
 

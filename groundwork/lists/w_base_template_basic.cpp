@@ -15,6 +15,7 @@ w_base_template_basic::w_base_template_basic() {
     dw_toolbar.of_add();
     dw_toolbar.of_add("关闭", "ue_close", "关闭");
 
+    dw_main.keyenter += [this] { return enter(); };
     dw_main.editchanged += [this] { enableSaving(true); };
     dw_main.retrieveend += [this] { enableSaving(false); };
 }
@@ -32,6 +33,12 @@ long w_base_template_basic::closequery() {
     return offerSaving(
         [this] { return ue_save() != -1 && !dw_main.hasChanges(); }); // it may drop what it couldn't save
 }
+
+long w_base_template_basic::enter() {
+    return dw_main.enterNextText(addsByEnter() ? [this] { ue_add(); } : std::function<void()>());
+}
+
+bool w_base_template_basic::addsByEnter() const { return !dw_toolbar.button("增加")->isHidden(); }
 
 void w_base_template_basic::ue_add() {
     if (dw_main.enterRow(dw_main.InsertRow(0)) == 1)

@@ -9,6 +9,9 @@
 // It reads when it opens, and all changes wait for the save. A list that guards its deletions overrides
 // ue_del and calls this one when the row may go; a list with its own save overrides ue_save and doesn't
 // call this one. A list that declares a slot ue_modify gets a button for it.
+//
+// Enter goes through the fields and on to a new row. One that nobody has typed into isn't stored, and a save that
+// checks the rows leaves it out: isUntouched.
 class w_base_template_basic : public w_base_template {
     Q_OBJECT
 
@@ -26,6 +29,9 @@ public slots:
     virtual void ue_retrieve(); // as stored, dropping what was changed
 
 protected:
+    virtual long enter(); // 1: the key is used
+    virtual bool addsByEnter() const;
+    bool isUntouched(long row) const { return dw_main.GetItemStatus(row, 0) == New; }
     bool store(); // writes them; for a save of one's own
     void enableSaving(bool enabled);
 };

@@ -11,15 +11,15 @@ public:
     w_code_chooser(const String& title, const QString& object, const CodeListOptions& options)
         : w_code_list(title, object, options) {
         dw_main.rowpicked += [this] { choose(); };
-        dw_main.keyenter += [this] {
-            if (dw_main.isEditing()) // goes on to the next field
-                return 0;
-            choose();
-            return 1;
-        };
     }
 
 protected:
+    long enter() override {
+        if (dw_main.isEditing() || isUntouched(dw_main.GetRow()))
+            return w_code_list::enter();
+        choose();
+        return 1;
+    }
     virtual void choose() {
         if (dw_main.AcceptText() == 1 && dw_main.GetRow() > 0)
             CloseWithReturn(*this, dw_main.GetItemString(dw_main.GetRow(), options.unique));

@@ -17,6 +17,9 @@ public slots:
     void ue_password();
     void ue_rights();
 
+protected:
+    bool addsByEnter() const override { return false; }
+
 private:
     bool isAcceptable(); // else the user is told why
     bool isNew(long row) const { return ::isNew(dw_main.GetItemStatus(row, 0)); }

@@ -196,8 +196,8 @@ public:
     Event<long, String, String, Buffer, long> dberror; // code, text, SQL, buffer, row; 1: no message box
 
     // What the control does on top, empty here.
-    // Order: the rows stand otherwise, by reading, sorting or filtering.
-    enum class Change { Object, Rows, Order, Items, Current, Selection, Edit, Layout };
+    // Order: the rows stand otherwise, by reading, sorting or filtering. Refused: what was typed, which stays.
+    enum class Change { Object, Rows, Order, Items, Current, Selection, Edit, Refused, Layout };
 
 protected:
     virtual void changed(Change, long /*row*/ = 0) {}

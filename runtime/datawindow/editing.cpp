@@ -135,6 +135,8 @@ long DataStore::AcceptText() {
         return 1;
     if (typed.how != State::Edit::Typed && state->edit == typed) // it is no text that could be mended
         state->endEdit();
+    else if (state->edit == typed)
+        changed(Change::Refused, GetRow());
     return -1;
 }
 

@@ -38,23 +38,35 @@ CellEditor::CellEditor(QWidget* parent, const InputRule& rule, int rows, bool ha
         field->setInputMethodHints(Qt::ImhPreferNumbers);
 }
 
-QString CellEditor::text() const { return line ? line->text() : lines->toPlainText(); }
-
-void CellEditor::setText(const QString& text) {
-    accepted = text;
+void CellEditor::begin(const QString& text) {
+    const bool isOther = std::exchange(accepted, QString(text)) != text;
+    hasTyped = isClicked = false;
     if (line) {
         line->setText(text);
-    } else {
+        selectAll();
+    } else if (isOther) {
         const QSignalBlocker quiet(lines);
         lines->setPlainText(text);
+        lines->moveCursor(QTextCursor::End);
     }
 }
 
+void CellEditor::refused() {
+    if (rule.kind != InputRule::Text)
+        begin(accepted);
+}
+
+// With the cursor in front, so that a long text shows its beginning.
 void CellEditor::selectAll() {
-    if (line) // with the cursor in front, so that a long text shows its beginning
-        line->setSelection(static_cast<int>(line->text().size()), -static_cast<int>(line->text().size()));
-    else
-        lines->selectAll();
+    line->setSelection(static_cast<int>(line->text().size()), -static_cast<int>(line->text().size()));
+}
+
+void CellEditor::noteSelection() { wasSelected = line && line->hasSelectedText() && line->selectedText() == accepted; }
+
+void CellEditor::clicked(const QPoint& point) {
+    isClicked = true;
+    if (lines)
+        select(point, point);
 }
 
 void CellEditor::select(const QPoint& from, const QPoint& to) {
@@ -91,13 +103,16 @@ bool CellEditor::isAtEnd() const {
 
 // After each change by the user: the rule has its say before anybody hears of it.
 void CellEditor::shape() {
-    QString now = text();
+    QString now = line ? line->text() : lines->toPlainText();
     const bool isAsBefore = now == accepted; // typed once more, which counts as typing
     if (isAsBefore && !line)
         return;
     int cursor = line ? line->cursorPosition() : lines->textCursor().position();
     const QString typed = now;
     rule.shape(accepted, now, cursor);
+    // A blank alone replaces no amount and no date.
+    if (rule.kind != InputRule::Text && wasSelected && !typed.isEmpty() && now.trimmed().isEmpty())
+        now = accepted;
     if (now != typed) {
         if (line) {
             line->setText(now);
@@ -116,18 +131,27 @@ void CellEditor::shape() {
         return;
     }
     accepted = now;
+    hasTyped = true;
     owner.typed(now); // may end this editor
+}
+
+// The first click, also where the cursor stands already. Later ones set the cursor, but in a date or beside the digits
+// of a number nobody would go on typing.
+bool CellEditor::takesAll() const {
+    if (!line || hasTyped || line->hasSelectedText())
+        return false;
+    const int cursor = line->cursorPosition();
+    const bool isBeside = cursor == 0 || cursor == line->text().size();
+    return isFirstClick || rule.kind == InputRule::Date || (rule.kind == InputRule::Number && isBeside);
 }
 
 bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
     switch (event->type()) {
     case QEvent::MouseButtonPress:
-        isFirstClick = line && rule.kind != InputRule::Text && !isClicked && !line->isModified();
-        isClicked = true;
+        isFirstClick = !std::exchange(isClicked, true);
         return !tellMouse(static_cast<QWidget&>(*receiver), static_cast<QMouseEvent&>(*event));
     case QEvent::MouseButtonRelease:
-        // Who clicks where the cursor stands already, types a number or date anew, as after a click from elsewhere.
-        if (std::exchange(isFirstClick, false) && !line->hasSelectedText())
+        if (takesAll())
             selectAll();
         return !tellMouse(static_cast<QWidget&>(*receiver), static_cast<QMouseEvent&>(*event));
     case QEvent::MouseButtonDblClick:
@@ -139,8 +163,12 @@ bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
         return true;
     case QEvent::KeyPress:
         break;
+    case QEvent::InputMethod:
+        noteSelection();
+        // Letters that are still being composed are no number.
+        return rule.kind != InputRule::Text && static_cast<QInputMethodEvent*>(event)->commitString().isEmpty();
     case QEvent::FocusIn: // what was selected before is so no more when the focus had left
-        if (line && !line->isModified() && static_cast<QFocusEvent*>(event)->reason() == Qt::OtherFocusReason)
+        if (line && !hasTyped && static_cast<QFocusEvent*>(event)->reason() == Qt::OtherFocusReason)
             selectAll();
         [[fallthrough]];
     case QEvent::FocusOut:
@@ -150,7 +178,7 @@ bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
         return QWidget::eventFilter(receiver, event);
     }
     auto& key = static_cast<QKeyEvent&>(*event);
-    wasSelected = line && line->hasSelectedText() && line->selectedText() == accepted;
+    noteSelection();
     if (owner.key(key)) {
         key.accept();
         return true;

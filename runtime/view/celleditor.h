@@ -20,16 +20,17 @@ public:
 
     CellEditor(QWidget* parent, const InputRule& rule, int lines, bool hasArrow, Owner owner);
 
-    QString text() const;
-    void setText(const QString& text); // tells nobody
-    void selectAll();
+    const QString& text() const { return accepted; }
+    void begin(const QString& text);          // what is typed next replaces it, but for several lines; tells nobody
+    void refused();                           // so does what follows a wrong number or date; words are mended
+    bool isTyped() const { return hasTyped; } // into, since it began
     void select(const QPoint& from, const QPoint& to); // the text between two points of the parent
     bool canUndo() const;
     void setLook(const QFont& font, Qt::Alignment align);
     bool isAtStart() const; // nothing selected, nothing left of the cursor
     bool isAtEnd() const;
     bool hasLines() const { return lines; }
-    void setClicked() { isClicked = true; } // by the click that brought it; the next one sets the cursor
+    void clicked(const QPoint& point); // by the click that brought it, at a point of the parent
 
 protected:
     bool eventFilter(QObject* receiver, QEvent* event) override;
@@ -38,7 +39,10 @@ protected:
     void mousePressEvent(QMouseEvent*) override;
 
 private:
+    void selectAll();
+    void noteSelection();
     void shape();
+    bool takesAll() const;                                       // a click that selects nothing by itself
     bool tellMouse(QWidget& receiver, const QMouseEvent& event); // false: the editor is gone
 
     InputRule rule;
@@ -46,7 +50,8 @@ private:
     QLineEdit* line = nullptr;
     QPlainTextEdit* lines = nullptr;
     bool hasArrow;
-    QString accepted;         // the text after the last change that the rule let through
+    QString accepted;         // the text as it was given, or after the last change that the rule let through
     bool wasSelected = false; // all of it, when the last key came
-    bool isClicked = false, isFirstClick = false;
+    bool hasTyped = false;
+    bool isClicked = false, isFirstClick = false; // since it began
 };

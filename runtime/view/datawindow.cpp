@@ -59,6 +59,15 @@ void DataWindow::enterAsTab() {
     };
 }
 
+long DataWindow::enterNextText(const std::function<void()>& add) {
+    if (view->moveToText() || AcceptText() != 1)
+        return 1;
+    if (!add || GetRow() < RowCount() || GetItemStatus(GetRow(), 0) == New)
+        return 0;
+    add();
+    return 1;
+}
+
 void DataWindow::setRowColors(const QColor& first, const QColor& second) {
     view->rowColors[0] = first;
     view->rowColors[1] = second;
@@ -117,6 +126,8 @@ void DataWindow::changed(Change change, long row) {
         view->dropEditor();
         horizontalScrollBar()->setValue(0);
     }
+    if (change == Change::Refused && view->editor)
+        view->editor->refused();
     if (change == Change::Current || change == Change::Object || change == Change::Order)
         showCurrent();
 }

@@ -24,6 +24,9 @@ public:
     void VScrollBar(bool shown);
     void Border(bool shown);
     void enterAsTab(); // Enter goes from field to field, and on to what follows the form
+    // For Enter in a list that is filled in: the next field that takes text, and below a last row that something stands
+    // in the one that `add` makes. 0: there was neither.
+    long enterNextText(const std::function<void()>& add);
     void setRowColors(const QColor& first, const QColor& second); // under the objects' own backgrounds
     long enterRow(long row);                                      // makes it current, for typing into its first field
     long ScrollNextPage();                                        // row now at the top, -1 on failure

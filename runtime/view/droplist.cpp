@@ -38,6 +38,7 @@ void DropList::open(const QRect& from, long current) {
 
 void DropList::refresh(long current) {
     highlighted = current;
+    typed.clear();
     place();
     move(current);
 }

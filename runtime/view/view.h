@@ -59,6 +59,7 @@ struct DataWindow::View {
     void dropEditor();
     void closeList();
     void enterFirstCell(); // of the current row
+    bool moveToText();     // onwards; false: no further field takes any
 
     DataWindow& dw;
     Strips strips;
@@ -99,6 +100,7 @@ private:
     std::vector<const LayoutObject*> tabOrder() const;
     bool canEnter(long row, const LayoutObject& object) const;
     bool goTo(long row, int column);
+    const LayoutObject* fieldBeyond(long& row, int direction, bool onlyText = false) const;
     bool moveColumn(int direction);
     bool moveWithin(int direction);
     bool moveRow(long by);
@@ -113,6 +115,7 @@ private:
     void choose(const QString& data);
 
     bool isList(const LayoutObject& cell) const;
+    bool takesText(const LayoutObject& cell) const;    // an editor stands on it
     bool canBeEmptied(const LayoutObject& cell) const; // a list's cell
     void openList();
     void toggleList();

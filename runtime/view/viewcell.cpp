@@ -1,6 +1,8 @@
 #include "runtime/print/preview.h"
 #include "runtime/view/view.h"
 
+#include <QScopedValueRollback>
+
 // The current cell and the editor that stands on it.
 
 namespace {
@@ -26,6 +28,8 @@ bool DataWindow::View::isList(const LayoutObject& cell) const {
     const auto type = dw.definition()->columns[static_cast<size_t>(cell.column - 1)].type;
     return !cell.edit.codes.empty() || (type != Schema::Date && type != Schema::DateTime);
 }
+
+bool DataWindow::View::takesText(const LayoutObject& cell) const { return !isChoice(cell.edit) && !isList(cell); }
 
 // Where the arrow opens something else, only that gives a value; and so do a code that each row begins with and a
 // column of the table that always has one.
@@ -68,6 +72,7 @@ void DataWindow::View::dropEditor() {
         return;
     auto* old = editor.data();
     editor = nullptr;
+    offered = nullptr; // the next key may lie at the same address
     const bool hadFocus = hasFocus();
     dw.setFocusProxy(nullptr);
     if (hadFocus)
@@ -87,7 +92,7 @@ void DataWindow::View::sync() {
     if (list && (!hasFocus() || listCell != CellId{dw.GetRow(), dw.GetColumn()}))
         closeList();
     const auto* cell = dw.isEnabled() && !Preview::of(dw) ? currentCell() : nullptr;
-    if (cell && (isChoice(cell->edit) || isList(*cell) || (!hasFocus() && !dw.isEditing())))
+    if (cell && (!takesText(*cell) || (!hasFocus() && !dw.isEditing())))
         cell = nullptr;
     const bool fits = cell && editor && editorRow == dw.GetRow() && editorCell == cell->name;
     if (!fits)
@@ -110,17 +115,16 @@ void DataWindow::View::sync() {
             editorRow = dw.GetRow();
             editorCell = cell->name;
             editor->setLook(Painter::font(*cell), cell->align);
-            editor->setText(dw.GetText().text());
             dw.setFocusProxy(editor);
             editor->setGeometry(objectPlace(editorRow, *cell));
             editor->show();
             editor->lower();
             if (hasFocus())
                 editor->setFocus(Qt::OtherFocusReason);
-            editor->selectAll();
-        } else if (const auto text = dw.GetText().text(); editor->text() != text) {
-            editor->setText(text);
-            editor->selectAll();
+            editor->begin(dw.GetText().text());
+        } else if (const auto text = dw.GetText().text();
+                   editor->text() != text || (editor->isTyped() && !dw.isEditing())) {
+            editor->begin(text); // accepted in place, perhaps
         }
         // Scrolled away it keeps the focus and what was typed.
         const auto place = objectPlace(editorRow, *cell);
@@ -138,9 +142,12 @@ void DataWindow::View::sync() {
 void DataWindow::View::typed(const QString& text) {
     const QPointer alive(&dw);
     const long row = dw.GetRow();
-    showRow(row); // it may have been scrolled away
-    if (const auto* cell = currentCell())
-        showObject(*cell);
+    {
+        const QScopedValueRollback keepsText(isSyncing, true); // of which the engine doesn't know yet
+        showRow(row);                                          // it may have been scrolled away
+        if (const auto* cell = currentCell())
+            showObject(*cell);
+    }
     run([&] {
         dw.type(text);
         return 0;

@@ -30,23 +30,35 @@ bool DataWindow::View::goTo(long row, int column) {
     return true;
 }
 
-// Tab: the next column that takes input, after the last one the next row's first.
-bool DataWindow::View::moveColumn(int direction) {
+// The next column that takes input, after the last one the next row's first.
+const LayoutObject* DataWindow::View::fieldBeyond(long& row, int direction, bool onlyText) const {
     const auto order = tabOrder();
     const int count = static_cast<int>(order.size());
     int place = direction > 0 ? -1 : count;
     for (int n = 0; n < count; ++n)
         if (order[static_cast<size_t>(n)]->column == dw.GetColumn())
             place = n;
-    for (long row = dw.GetRow(); row >= 1 && row <= dw.RowCount() && count; row += direction) {
+    for (row = dw.GetRow(); row >= 1 && row <= dw.RowCount() && count; row += direction) {
         for (place += direction; place >= 0 && place < count; place += direction) {
             const auto& object = *order[static_cast<size_t>(place)];
-            if (!object.isPassed && canEnter(row, object))
-                return goTo(row, object.column);
+            if (!object.isPassed && canEnter(row, object) && (!onlyText || takesText(object)))
+                return &object;
         }
         place = direction > 0 ? -1 : count;
     }
-    return leave(direction > 0);
+    return nullptr;
+}
+
+bool DataWindow::View::moveColumn(int direction) {
+    long row = 0;
+    const auto* field = fieldBeyond(row, direction);
+    return field ? goTo(row, field->column) : leave(direction > 0);
+}
+
+bool DataWindow::View::moveToText() {
+    long row = 0;
+    const auto* field = fieldBeyond(row, 1, true);
+    return field && goTo(row, field->column);
 }
 
 // Beyond the last cell the next control has its turn.
@@ -126,8 +138,11 @@ bool DataWindow::View::key(QKeyEvent& event) {
         const bool isTab = key == Qt::Key_Tab || key == Qt::Key_Backtab;
         if (key == Qt::Key_Escape || isEnter || isTab) {
             closeList();
-            if (key == Qt::Key_Escape)
-                return !hasChosen || undo();
+            if (key == Qt::Key_Escape) {
+                if (hasChosen)
+                    undo();
+                return true;
+            }
             if (isEnter && hasChosen) { // Tab accepts it when it leaves the cell
                 run([&] { return dw.AcceptText(); });
                 if (alive)

@@ -50,6 +50,7 @@ void DataWindow::View::press(QMouseEvent& event) {
     }
     wasOpen = list;
     closeList();
+    const QPointer before = editor;
     const bool wasCurrent = hit.row > 0 && hit.row == dw.GetRow() && hit.object && hit.object == currentCell();
     const Record pressed = pressedRecord = dw.record(hit.row);
     dw.fire(dw.lbuttondown, x, y, hit.row, object);
@@ -66,8 +67,8 @@ void DataWindow::View::press(QMouseEvent& event) {
     if (!alive)
         return;
     sync();
-    if (editor && editor->geometry().contains(point)) {
-        editor->setClicked();
+    if (editor && editor != before && editor->geometry().contains(point)) {
+        editor->clicked(point);
         selectionStart = point;
     }
 }
@@ -152,9 +153,16 @@ void DataWindow::View::doubleClick(QMouseEvent& event) {
     if (isButton(hit.object) || (hit.row > 0 && dw.rowOf(pressedRecord) != hit.row))
         return press(event);
     const QPointer alive(&dw);
-    dw.fire(dw.doubleclicked, Units::x(point.x()), Units::y(point.y()), hit.row, describe(hit.object));
-    if (alive)
-        sync();
+    const auto x = Units::x(point.x()), y = Units::y(point.y());
+    const bool isUsed = dw.fire(dw.doubleclicked, x, y, hit.row, describe(hit.object)) == 1;
+    if (!alive)
+        return;
+    sync();
+    // In a grid the first click only went there.
+    const auto now = at(point);
+    const auto* cell = now.row > 0 && now.row == dw.GetRow() && hasFocus() ? currentCell() : nullptr;
+    if (!isUsed && !list && dw.layout().style == Layout::Grid && cell && cell == now.object && isList(*cell))
+        openList();
 }
 
 void DataWindow::View::move(QMouseEvent& event) {

@@ -11,6 +11,7 @@ w_fb_type::w_fb_type() {
         press(button);
         return 1;
     };
+    dw_1.keyenter += [this] { return dw_1.enterNextText([this] { ue_insert(); }); };
 }
 
 void w_fb_type::press(const String& button) {

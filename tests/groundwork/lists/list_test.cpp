@@ -117,3 +117,20 @@ TEST_F(ListTest, UndoShowsWhatIsStored) {
     EXPECT_EQ(text(window->dw_main.GetItemString(1, "bm_mc")), "维修部");
     press("关闭");
 }
+
+TEST_F(ListTest, EnterGoesOnToANewRow) {
+    press("增加");
+    for (const char* text : {"03", "财务部", "04", "仓库"}) {
+        Desk::type(window->dw_main, text);
+        Desk::press(window->dw_main, Qt::Key_Return);
+    }
+    EXPECT_EQ(window->dw_main.RowCount(), 5);
+    for (int i = 0; i < 3; ++i) // an untouched row is followed by no other
+        Desk::press(window->dw_main, Qt::Key_Return);
+    EXPECT_EQ(window->dw_main.RowCount(), 5);
+    Desk::answer(1);
+    press("保存");
+    EXPECT_EQ(text(stored()), "维修部 配件部 财务部 仓库 ");
+    press("关闭"); // asks nothing
+    EXPECT_EQ(openWindow("w_departments"), nullptr);
+}

@@ -239,4 +239,35 @@ TEST_F(Lists, VanishWithTheirCell) {
     Desk::settle();
     EXPECT_FALSE(list());
 }
+
+// Letters that were deleted are looked for no more, and Esc closes the list first, not the dialog.
+TEST_F(Lists, ForgetDeletedLetters) {
+    Desk::clickCell(dw(), 1, "code");
+    type("j");
+    press(Qt::Key_Backspace);
+    type("lt");
+    press(Qt::Key_Return);
+    EXPECT_EQ(at(1, "code"), "LT");
+    sheet->setKind(Window::Response);
+    type("j");
+    press(Qt::Key_Backspace);
+    ASSERT_TRUE(list());
+    QKeyEvent escape(QEvent::KeyPress, Qt::Key_Escape, Qt::NoModifier);
+    QCoreApplication::sendEvent(&dw(), &escape);
+    EXPECT_TRUE(escape.isAccepted());
+    EXPECT_FALSE(list());
+}
+
+TEST_F(Lists, OpenAtADoubleClickThatDoesNothingElse) {
+    for (const char* stands : {"note", "code"}) {
+        Desk::clickCell(dw(), 1, stands);
+        Desk::doubleClickCell(dw(), 1, "code");
+        EXPECT_TRUE(list()) << stands;
+        press(Qt::Key_Escape);
+    }
+    dw().doubleclicked += [] { return 1; };
+    Desk::clickCell(dw(), 1, "note");
+    Desk::doubleClickCell(dw(), 1, "code");
+    EXPECT_FALSE(list());
+}
 } // namespace

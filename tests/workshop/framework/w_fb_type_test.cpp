@@ -73,6 +73,22 @@ TEST_F(ListEditor, WorksWithoutAMouse) {
     EXPECT_EQ(stored(), "现金,x,刷卡");
 }
 
+TEST_F(ListEditor, EnterGoesOnToANewRow) {
+    inEditor([](w_fb_type& window) {
+        press(window, "button_last");
+        Desk::clickCell(window.dw_1, 2, "namez");
+        for (const char* text : {"汇票", "刷卡", "外币"}) {
+            Desk::type(window.dw_1, text);
+            Desk::press(window.dw_1, Qt::Key_Return);
+        }
+        Desk::press(window.dw_1, Qt::Key_Return);
+        EXPECT_EQ(window.dw_1.RowCount(), 5);
+        Desk::answer(1);
+        press(window, "button_save");
+    });
+    EXPECT_EQ(stored(), "现金,汇票,刷卡,外币");
+}
+
 TEST_F(ListEditor, DeletesAfterAsking) {
     inEditor([](w_fb_type& window) {
         Desk::answer(2);
