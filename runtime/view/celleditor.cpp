@@ -61,7 +61,10 @@ void CellEditor::selectAll() {
     line->setSelection(static_cast<int>(line->text().size()), -static_cast<int>(line->text().size()));
 }
 
-void CellEditor::noteSelection() { wasSelected = line && line->hasSelectedText() && line->selectedText() == accepted; }
+void CellEditor::noteSelection() {
+    wasSelected = line && line->hasSelectedText() && line->selectedText() == accepted;
+    wasBegun = wasSelected && line->cursorPosition() == 0; // as selectAll leaves it
+}
 
 void CellEditor::clicked(const QPoint& point) {
     isClicked = true;
@@ -110,8 +113,8 @@ void CellEditor::shape() {
     int cursor = line ? line->cursorPosition() : lines->textCursor().position();
     const QString typed = now;
     rule.shape(accepted, now, cursor);
-    // A blank alone replaces no amount and no date.
-    if (rule.kind != InputRule::Text && wasSelected && !typed.isEmpty() && now.trimmed().isEmpty())
+    // A blank alone replaces nothing, but for words that the user has selected himself.
+    if (wasSelected && (wasBegun || rule.kind != InputRule::Text) && !typed.isEmpty() && now.trimmed().isEmpty())
         now = accepted;
     if (now != typed) {
         if (line) {

@@ -52,6 +52,7 @@ private:
     bool hasArrow;
     QString accepted;         // the text as it was given, or after the last change that the rule let through
     bool wasSelected = false; // all of it, when the last key came
+    bool wasBegun = false;    // and not by the user
     bool hasTyped = false;
     bool isClicked = false, isFirstClick = false; // since it began
 };

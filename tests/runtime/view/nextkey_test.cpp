@@ -86,7 +86,7 @@ TEST_F(NextKey, AfterScrollingFollowsTheOnesBefore) {
     }
 }
 
-TEST_F(NextKey, EmptiesNoNumberByAccident) {
+TEST_F(NextKey, EmptiesNothingByAccident) {
     for (const auto& [column, stored] : {std::pair("sum", "1234"), {"day", "2017-01-05"}}) {
         Desk::clickCell(dw(), 1, column);
         compose("s", "");
@@ -101,6 +101,10 @@ TEST_F(NextKey, EmptiesNoNumberByAccident) {
         press(Qt::Key_Tab);
         EXPECT_EQ(at(1, column), "");
     }
+    Desk::clickCell(dw(), 1, "code");
+    press(Qt::Key_Space);
+    press(Qt::Key_Tab);
+    EXPECT_EQ(at(1, "code"), "A1");
 }
 
 TEST_F(NextKey, AfterClicksStandsWhereTheyFell) {
