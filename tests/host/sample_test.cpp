@@ -46,6 +46,11 @@ TEST_F(SampleTest, ItemsBalance) {
 
 TEST_F(SampleTest, RunningBalancesAreSums) { expectBooksAgree(); }
 
+TEST_F(SampleTest, NothingIsPaidOnAccount) {
+    expectNone("select yw_code from HY_qxqp_repair_jiesuan_main where rzfangshi = '2' and bcsk <> 0");
+    expectNone("select yw_code from HY_qxqp_repair_ruzhang_main where rzfs = '2' and bcje <> 0");
+}
+
 TEST_F(SampleTest, DocumentsMatchTheirItemsAndLines) {
     const struct {
         const char *document, *item, *kindColumn, *kind, *due;
