@@ -1,0 +1,1 @@
+-- Names, banks and telephones have more room, and rates four places. Texts and amounts are kept here without either.
