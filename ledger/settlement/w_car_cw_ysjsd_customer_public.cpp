@@ -11,10 +11,8 @@ w_car_cw_ysjsd_customer_public::w_car_cw_ysjsd_customer_public() : Window(Respon
     Resize(2926, 1728);
     for (Control* const hidden : std::initializer_list<Control*>{&cb_3, &dw_1, &cb_select, &st_sh})
         hidden->Visible(false);
-    for (StaticText* const hint : {&st_1, &st_2}) {
-        hint->setWordWrap(true);
-        hint->TextColor(Look::faint);
-    }
+    st_1.setWordWrap(true);
+    st_1.TextColor(Look::faint);
     st_sh.Font("Arial", 18, true);
     st_sh.TextColor(Look::danger);
     dw_2.Border(false);

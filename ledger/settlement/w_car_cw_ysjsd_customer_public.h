@@ -19,13 +19,9 @@ public:
     CommandButton cb_3{this, "打印单据", {992, 1460, 352, 104}};
     CommandButton cb_2{this, "取消", {2489, 1456, 315, 112}};
     CommandButton cb_1{this, "保存", {2142, 1456, 315, 112}};
-    StaticText st_1{this,
-                    "温馨提示：如本次收款未收完或未收款，请在‘财务管理’模块‘客户结算’窗口中选择对应单号‘结算’即可",
-                    {96, 104, 2734, 100}};
+    StaticText st_1{
+        this, "温馨提示：本次没有收完的款，以后可以在“财务 - 客户结算单”中选择这位客户结算。", {96, 104, 2734, 100}};
     DataWindow dw_2{this, "dw_car_cw_ysjsd_customer_public_detail", {105, 344, 2700, 984}};
-    StaticText st_2{this,
-                    "温馨提示：如本次收款未收完或未收款，请在‘财务管理’模块‘客户结算单’窗口中选择对应的客户名称即可",
-                    {1490, 816, 1230, 280}};
     u_dw dw_1{this, "dw_car_cw_ysjsd_customer_public_total", {0, 1676, 3973, 636}};
     StaticText st_sh{this, "已    审    核", {96, 1456, 700, 112}};
     CommandButton cb_select{this, "...", {3163, 1616, 137, 96}};

@@ -23,10 +23,8 @@ public:
     StaticText st_3{this, "请输入姓名快速查找", {64, 152, 562, 60}};
     CommandButton cb_select{this, "选中", {3412, 1924, 343, 112}};
     u_dw dw_free{this, "dw_salecustomer_info_input_qx", {1700, 48, 2434, 1740}};
-    StaticText st_1{this,
-                    "操作提示：您可以选中左边的客户资料后双击即可调出客户的资料，"
-                    "如果列表没有信息可以单击添加增加相关客户资料即可。",
-                    {64, 1820, 4070, 72}};
+    StaticText st_1{
+        this, "操作提示：单击左边的客户显示他的资料，双击选中他；列表中没有的客户，请点“新增”。", {64, 1820, 4070, 72}};
     uo_dwsort dw_grid{this, "dw_salecustomer_info_list", {64, 256, 1595, 1532}};
     CommandButton cb_cancel{this, "关闭(&C)", {3791, 1924, 343, 112}};
     CommandButton cb_save{this, "保存(&S)", {3033, 1924, 343, 112}};

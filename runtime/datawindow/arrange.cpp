@@ -29,7 +29,7 @@ int usualBytes(const Definition::Column& column) {
     case Schema::Date:
         return 11;
     case Schema::DateTime:
-        return 17;
+        return 20;
     case Schema::Blob:
         return 4;
     case Schema::Text:

@@ -31,6 +31,8 @@ QString formatted(Decimal number, const QString& mask) {
     const QStringList parts = plain.mid(negative).split(u'.');
     QString whole = parts[0] == QLatin1String("0") ? QString() : parts[0];
     whole = whole.rightJustified(minimum, u'0');
+    if (whole.isEmpty() && shownPlaces > 0) // nothing reads 0.00, not .00
+        whole = '0';
     if (groups) {
         for (qsizetype at = whole.size() - 3; at > 0; at -= 3)
             whole.insert(at, u',');

@@ -30,6 +30,7 @@ void win_report_choose_ckdj::load() {
     if (showLayout(chooseLayout()))
         retrieveByNumber();
     offerLayouts();
+    usePrintedPaper();
     placeConditionMarks();
 }
 

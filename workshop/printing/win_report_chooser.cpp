@@ -45,6 +45,8 @@ void win_report_chooser::offerLayouts() {
         list->SetItem(row, "name", name);
         list->SetItem(row, "dw_object", dw_object);
     }
+    if (list->Find("dw_object = '" + dw_report.dataObject() + "'", 1, list->RowCount()) > 0)
+        dw_contral.SetItem(1, "id_template", dw_report.dataObject());
     if (list->RowCount() > 0)
         dw_contral.Modify("id_template.visible='1' id_template_t.visible='1' id_template.tabsequence=20");
 }

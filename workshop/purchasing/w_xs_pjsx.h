@@ -16,7 +16,7 @@ class w_xs_pjsx : public w_passing {
 public:
     w_xs_pjsx();
 
-    StaticText st_1{this, "帮助:  鼠标双击互换件或套件列表中的一行进行销售处理!   ESC键取消退出!", {55, 44, 3000, 64}};
+    StaticText st_1{this, "帮助：双击互换件或套件列表中的一行，选中这个配件。按 Esc 键退出。", {55, 44, 3000, 64}};
     CommandButton cb_1{this, "取消", {3255, 24, 329, 104}};
     u_dw dw_1{this, "d_xs_pjsx", {55, 152, 3529, 236}};
     u_dw dw_2{this, "d_xs_fb_hhj", {55, 404, 3529, 440}};

@@ -34,10 +34,10 @@ public:
     StaticText st_5{this, "车牌", {1420, 240, 150, 64}};
     SingleLineEdit sle_2{this, "", {1570, 228, 400, 88}};
     StaticText st_7{this, "进厂时间从", {2020, 240, 350, 64}};
-    uo_comctl_datetime uo_3{this, {2370, 228, 620, 88}};
-    StaticText st_8{this, "至", {3010, 240, 80, 64}};
-    uo_comctl_datetime uo_4{this, {3090, 228, 620, 88}};
-    CommandButton cb_2{this, "查询", {3760, 222, 340, 100}};
+    uo_comctl_datetime uo_3{this, {2370, 228, 700, 88}};
+    StaticText st_8{this, "至", {3090, 240, 80, 64}};
+    uo_comctl_datetime uo_4{this, {3170, 228, 700, 88}};
+    CommandButton cb_2{this, "查询", {3910, 222, 340, 100}};
 
 private:
     void search();

@@ -21,7 +21,8 @@ w_note_editor::w_note_editor(const Kind& kind) : kind(kind) {
     Title(kind.title);
     dw_1.setDataObject(kind.object);
     if (kind.printTitle.isEmpty())
-        dw_2.Modify("button_print.visible=0 p_print.visible=0 t_print.visible=0");
+        for (const QString part : {"button_", "p_", "t_"}) // the last button takes the place
+            dw_2.Modify(part + "print.visible=0 " + part + "exit.x=" + dw_2.Describe(part + "print.x"));
 }
 
 void w_note_editor::open() {
