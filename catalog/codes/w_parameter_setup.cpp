@@ -4,6 +4,7 @@
 #include "groundwork/lists/unsaved.h"
 #include "groundwork/toolbar/glyph.h"
 #include "runtime/look/look.h"
+#include "runtime/values/functions.h"
 
 #include <QPainter>
 
@@ -64,7 +65,14 @@ bool w_parameter_setup::save() {
 static const WindowFactory setups[] = {
     {"w_basic_shoujiaxishu_setup",
      [] {
-         return new w_parameter_setup("售价系数设置", "dw_baisc_car_shoujiaxishu_weihu", {736, 324, 1454, 468});
+         auto* const setup =
+             new w_parameter_setup("售价系数设置", "dw_baisc_car_shoujiaxishu_weihu", {736, 324, 1454, 468});
+         setup->dw_1.itemchanged += [](long, const DwObject& column, const String& data) -> long {
+             return (column.name == "lsbl" || column.name == "pflb") && Dec(data) > 10 &&
+                    MessageBox("提示", "售价将是进价的 " + data + " 倍，确定吗？\n加价三成请输入 1.3 或 130%。",
+                               Icon::Question, Buttons::YesNo, 2) != 1;
+         };
+         return setup;
      }},
     {"w_basic_jiesuanfangshi_setup",
      [] {

@@ -61,6 +61,8 @@ QString DataStore::storedText(const LayoutObject& field, const QString& shown) c
                 return code.stored;
         }
     }
+    if (field.format.endsWith('%') && shown.endsWith('%') && Decimal::isNumber(shown.chopped(1)))
+        return (Decimal(shown.chopped(1)) / Decimal(100)).toText();
     return shown;
 }
 

@@ -34,7 +34,11 @@ TEST_F(ParameterSetup, ANewBandIsStoredOnceHoweverOftenItIsSaved) {
         Desk::type(setup.dw_1, "1.25"); // still in the field
         confirm(setup);
         EXPECT_EQ(bands(), "0 100 1.25 1");
-        Desk::enter(setup.dw_1, 1, "pflb", "1.1");
+        Desk::enter(setup.dw_1, 1, "pflb", "110%"); // as it is shown
+        Desk::answer(2);
+        Desk::enter(setup.dw_1, 1, "lsbl", "125"); // no factor
+        EXPECT_TRUE(Desk::lastBox().text.contains("125 倍"));
+        Desk::enter(setup.dw_1, 1, "lsbl", "125%");
         confirm(setup);
         confirm(setup);
         EXPECT_EQ(bands(), "0 100 1.25 1.1");
