@@ -17,15 +17,31 @@ bool isPause(const QFocusEvent& event) {
 }
 } // namespace
 
-DateField::DateField(QWidget* parent, const QDate& date) : QLineEdit(parent), rule(dateRule()), held(date) {
+DateField::DateField(QWidget* parent, const QDate& date) : RuledEdit("", parent), held(date) {
+    rule = dateRule();
     setFrame(false);
-    connect(this, &QLineEdit::textEdited, this, &DateField::shape);
+    QPalette colors = palette();
+    colors.setColor(QPalette::Base, Qt::transparent); // the field around it is grey when it is switched off
+    setPalette(colors);
+    connect(this, &QLineEdit::textEdited, this, &DateField::dateChanged);
     write();
 }
 
+QDate DateField::date() const {
+    if (text() == written)
+        return held;
+    const QDate typed = QDate::fromString(text(), "yyyy-M-d");
+    return typed.year() >= 1900 && typed.year() <= 2999 ? typed : QDate();
+}
+
 void DateField::setDate(const QDate& date) {
-    hold(date);
+    if (!date.isValid() || date.year() < 1900 || date.year() > 2999)
+        return;
+    const bool isNew = date != this->date();
+    held = date;
     write();
+    if (isNew)
+        emit dateChanged();
 }
 
 void DateField::setDisplayFormat(const QString& wanted) {
@@ -33,38 +49,23 @@ void DateField::setDisplayFormat(const QString& wanted) {
     write();
 }
 
-void DateField::hold(const QDate& date) {
-    if (!date.isValid() || date.year() < 1900 || date.year() > 2999 || date == held)
-        return;
-    held = date;
-    emit dateChanged();
-}
-
 void DateField::write() {
     chosen.reset();
-    accepted = held.toString(hasFocus() ? typing : format);
-    setText(accepted);
+    written = held.toString(hasFocus() ? typing : format);
+    setText(written);
 }
 
-void DateField::shape() {
-    QString now = text();
-    int cursor = cursorPosition();
+void DateField::shape(QString& text, int& cursor) {
     if (chosen) {
-        const QString typed = now.mid(chosen->before, now.size() - chosen->before - chosen->behind);
+        const QString typed = text.mid(chosen->before, text.size() - chosen->before - chosen->behind);
         if (typed.size() > (chosen->before == 0 ? 4 : 2)) { // than a year, a month or a day: the date begins anew
-            now = typed;
+            text = typed;
             cursor = int(typed.size());
             accepted.clear();
             chosen.reset();
         }
     }
-    rule.shape(accepted, now, cursor);
-    accepted = now;
-    if (now != text()) {
-        setText(now);
-        setCursorPosition(cursor);
-    }
-    hold(QDate::fromString(now, "yyyy-M-d"));
+    RuledEdit::shape(text, cursor);
 }
 
 int DateField::part() const {
@@ -81,37 +82,53 @@ void DateField::selectPart(int number) {
     chosen = {before, int(text().size()) - selectionEnd()};
 }
 
+bool DateField::focusNextPrevChild(bool next) {
+    if (date().isValid())
+        return RuledEdit::focusNextPrevChild(next);
+    emit refused();
+    return true;
+}
+
 void DateField::focusInEvent(QFocusEvent* event) {
-    if (!isPause(*event))
-        write();
-    QLineEdit::focusInEvent(event);
+    if (!isPause(*event) && date().isValid())
+        setDate(date());
+    RuledEdit::focusInEvent(event);
 }
 
 void DateField::focusOutEvent(QFocusEvent* event) {
-    QLineEdit::focusOutEvent(event);
-    if (!isPause(*event))
-        write();
+    RuledEdit::focusOutEvent(event);
+    if (!isPause(*event) && date().isValid())
+        setDate(date());
 }
 
 void DateField::keyPressEvent(QKeyEvent* event) {
     const int key = event->key();
     if (event->modifiers() & Qt::AltModifier) {
         event->ignore();
+    } else if (key == Qt::Key_Return || key == Qt::Key_Enter) {
+        if (!date().isValid())
+            return emit refused();
+        setDate(date());
+        selectAll();
+        event->ignore();
     } else if (key == Qt::Key_Up || key == Qt::Key_Down) {
         const int step = key == Qt::Key_Up ? 1 : -1, number = part();
-        setDate(number == 0 ? held.addYears(step) : number == 1 ? held.addMonths(step) : held.addDays(step));
+        const QDate day = lastDate();
+        setDate(number == 0 ? day.addYears(step) : number == 1 ? day.addMonths(step) : day.addDays(step));
         selectPart(number);
     } else if (QStringLiteral("-/.。年月").contains(event->text()) && !event->text().isEmpty() &&
                (hasSelectedText() ? selectionEnd() : cursorPosition()) < text().size()) {
         selectPart(part() + 1); // the separator stands there already
     } else {
-        QLineEdit::keyPressEvent(event);
+        if (event->text().isEmpty()) // the cursor leaves the part
+            chosen.reset();
+        RuledEdit::keyPressEvent(event);
     }
 }
 
 // A click is for one part of the date.
 void DateField::mouseReleaseEvent(QMouseEvent* event) {
-    QLineEdit::mouseReleaseEvent(event);
+    RuledEdit::mouseReleaseEvent(event);
     if (!hasSelectedText())
         selectPart(part());
 }

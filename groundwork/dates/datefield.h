@@ -1,46 +1,46 @@
 #pragma once
 
-#include "runtime/look/inputrule.h"
+#include "runtime/window/rulededit.h"
 
 #include <QDate>
-#include <QLineEdit>
 #include <optional>
 
-// A date to type, from the beginning or part by part; Up and Down change the part at the cursor. It always holds a
-// date: what is typed counts as soon as it is one, and what is none is gone when the field is left.
-class DateField : public QLineEdit {
+// A date to type, from the beginning or part by part; Up and Down change the part at the cursor. While it is being
+// typed, it may be none.
+class DateField : public RuledEdit {
     Q_OBJECT
 
 public:
     DateField(QWidget* parent, const QDate& date);
 
-    QDate date() const { return held; }
+    QDate date() const; // what stands there; invalid: no date
+    QDate lastDate() const { return date().isValid() ? date() : held; }
     void setDate(const QDate& date);
     void setDisplayFormat(const QString& format); // while nobody types in it
 
 signals:
     void dateChanged();
+    void refused(); // typing ended, and what stands there is no date
 
 protected:
+    void shape(QString& text, int& cursor) override;
+    bool focusNextPrevChild(bool next) override;
     void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
 
 private:
-    void hold(const QDate& date);
-    void write(); // the date that it holds
-    void shape();
+    void write();     // as it is shown
     int part() const; // year, month or day at the cursor: 0 to 2
     void selectPart(int number);
 
-    InputRule rule;
-    QDate held;
+    QDate held;      // as written last
+    QString written; // anything else was typed
     QString format = typing;
     struct Part {
         int before, behind; // characters
     };
     std::optional<Part> chosen; // that typing replaces
-    QString accepted;           // the text after the last change that the rule let through
     static constexpr auto typing = "yyyy-MM-dd";
 };

@@ -3,7 +3,9 @@
 #include "runtime/look/look.h"
 #include "runtime/values/clock.h"
 
+#include <QApplication>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QMouseEvent>
 #include <QPainter>
 
@@ -126,6 +128,13 @@ void MonthView::keyPressEvent(QKeyEvent* event) {
         return;
     default:
         break;
+    }
+    if (event->text().isEmpty() || !event->text().front().isDigit())
+        return;
+    emit dismissed(); // the date is typed after all
+    if (auto* const field = qobject_cast<QLineEdit*>(QApplication::focusWidget())) {
+        field->selectAll();
+        QCoreApplication::sendEvent(field, event);
     }
 }
 

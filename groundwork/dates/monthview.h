@@ -15,7 +15,7 @@ public:
 
 signals:
     void picked(const QDate& day);
-    void dismissed(); // Esc and Tab
+    void dismissed(); // Esc and Tab, and digits, which then go into the field
 
 protected:
     bool event(QEvent* event) override; // while it is open, no key does anything else

@@ -3,9 +3,14 @@
 #include "groundwork/dates/datefield.h"
 #include "groundwork/dates/monthview.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
+#include "runtime/window/script.h"
 
+#include <QApplication>
 #include <QCheckBox>
+#include <QComboBox>
 #include <QKeyEvent>
+#include <QScreen>
 #include <QStyleOptionComboBox>
 #include <QStylePainter>
 
@@ -25,6 +30,7 @@ uo_comctl_datetime::uo_comctl_datetime(QWidget* parent, const QRect& place)
         fire(changed);
     });
     connect(field, &DateField::dateChanged, this, [this] { fire(changed); });
+    connect(field, &DateField::refused, this, [this] { enter([this] { date(); }); });
 }
 
 void uo_comctl_datetime::style(long bits) {
@@ -35,7 +41,15 @@ void uo_comctl_datetime::style(long bits) {
 
 void uo_comctl_datetime::of_getobject(nvo_comctl_datetime& holder) const { holder.held = DateTime(date()); }
 
-Date uo_comctl_datetime::date() const { return box->isChecked() ? Date(field->date()) : Date(Null); }
+Date uo_comctl_datetime::date() const {
+    if (!box->isChecked())
+        return Null;
+    const QDate day = field->date();
+    if (day.isValid())
+        return day;
+    field->setFocus(Qt::PopupFocusReason); // back to what was typed
+    throw Objection(field->text().isEmpty() ? "请输入日期。" : "“" + field->text() + "”不是有效的日期，请重新输入。");
+}
 
 void uo_comctl_datetime::date(const Date& date) {
     if (!date.isNull())
@@ -44,7 +58,7 @@ void uo_comctl_datetime::date(const Date& date) {
 }
 
 void uo_comctl_datetime::openCalendar() {
-    month = new MonthView(this, field->date());
+    month = new MonthView(this, field->lastDate());
     month->setWindowFlags(Qt::Popup);
     month->setAttribute(Qt::WA_DeleteOnClose);
     connect(month, &MonthView::picked, this, [this](const QDate& day) {
@@ -52,12 +66,27 @@ void uo_comctl_datetime::openCalendar() {
         field->setDate(day);
     });
     connect(month, &MonthView::dismissed, month, &QWidget::close);
-    month->move(mapToGlobal(QPoint(0, height())));
+    const QRect place(mapToGlobal(QPoint()), size()), room = screen()->availableGeometry();
+    const bool fits = place.bottom() + month->height() <= room.bottom();
+    month->move(std::min(place.x(), room.right() + 1 - month->width()),
+                fits ? place.bottom() + 1 : place.y() - month->height());
     month->show();
     month->setFocus();
 }
 
-bool uo_comctl_datetime::keepsKey(long) const { return month; }
+bool uo_comctl_datetime::keepsKey(long code) const {
+    return month || (code == Keyboard::Enter && !field->date().isValid());
+}
+
+// Whoever opens a list or presses a button isn't interrupted: a script that wants the date will say what is wrong.
+// Nor is who was called back to another date.
+void uo_comctl_datetime::left() {
+    const QWidget* const now = QApplication::focusWidget();
+    const auto* const other = qobject_cast<const DateField*>(now);
+    if (!qobject_cast<const QAbstractButton*>(now) && !qobject_cast<const QComboBox*>(now) &&
+        (!other || other->date().isValid()))
+        Script::post(this, [this] { date(); });
+}
 
 // It looks like a field with a list, which its calendar is.
 void uo_comctl_datetime::paintEvent(QPaintEvent*) {

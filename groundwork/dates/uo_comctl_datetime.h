@@ -31,13 +31,14 @@ public:
 
     void style(long bits); // ShowNone: a box that takes the date away
     void of_getobject(nvo_comctl_datetime& holder) const;
-    Date date() const; // null: none
+    Date date() const; // null: none. While something else stands there, the script that asks ends with an objection
     void date(const Date& date);
 
     Event<> changed;
 
 protected:
-    bool keepsKey(long code) const override; // while the calendar is open
+    bool keepsKey(long code) const override; // while the calendar is open; Enter, when no date stands there
+    void left() override;
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override; // the arrow

@@ -28,9 +28,9 @@ long uo_comctl_month_fordw::drop(DataWindow& dw) {
 
     nvo_month_dw field{dw.window(), &dw, column, Null, Null, isDate};
     if (isDate)
-        field.ld_date = dw.GetItemDate(dw.GetRow(), column);
+        field.ld_date = Date(dateAtHand(dw));
     else
-        field.ld_datetime = dw.GetItemDateTime(dw.GetRow(), column);
+        field.ld_datetime = dateAtHand(dw);
     new uo_comctl_month_fordw(field, int(uf_get_x(dw, column, designWidth, *field.iw_parent)),
                               int(uf_get_y(dw, column, designHeight, *field.iw_parent)));
     return 1;

@@ -18,12 +18,11 @@ void offerChoice(u_dw& grid, const std::function<void()>& choose) {
 
 void searchFrom(std::initializer_list<Control*> fields, u_dw& grid, const std::function<void()>& search) {
     for (Control* field : fields)
-        field->keydown += [&grid, search](long code, long) {
+        field->keydown += [&grid, field, search](long code, long) {
             if (code != Keyboard::Enter)
                 return 0;
             search();
-            if (grid.RowCount() > 0)
-                grid.SetFocus();
+            (grid.RowCount() > 0 ? &grid : field)->SetFocus();
             return 1;
         };
 }

@@ -1,5 +1,6 @@
 #include "groundwork/grids/columnposition.h"
 
+#include "runtime/values/format.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/window.h"
 
@@ -35,6 +36,14 @@ long uf_get_y(const DataWindow& dw, const String& column, long height, const Win
     else if (band == "header")
         y += bottom + 16;
     return inside(y, height, within.WorkSpaceHeight());
+}
+
+DateTime dateAtHand(const DataWindow& dw) {
+    if (dw.isEditing())
+        if (const auto typed = Format::parseDateTime(dw.GetText().text()))
+            return *typed;
+    const Any stored = dw.at(dw.GetRow(), dw.GetColumnName());
+    return Any::isDate(stored.type()) ? stored.toDateTime() : DateTime(Null);
 }
 
 st_position_for_help_window currentField(datawin_base& dw) {

@@ -8,5 +8,8 @@
 long uf_get_x(const DataWindow& dw, const String& column, long width, const Window& within);
 long uf_get_y(const DataWindow& dw, const String& column, long height, const Window& within);
 
+// The date in the current field, also one that is being typed there.
+DateTime dateAtHand(const DataWindow& dw);
+
 // Where the current field stands, for the windows that help to fill it. The grid must be on screen.
 st_position_for_help_window currentField(datawin_base& dw);

@@ -13,12 +13,15 @@ void Offscreen::prepare(const QSize& size) {
     static QTemporaryFile settings;
     if (!settings.open())
         return;
-    settings.write(QStringLiteral("{\"synchronousWindowSystemEvents\": true, \"screens\": [{\"name\": \"memory\", "
-                                  "\"x\": 0, \"y\": 0, \"width\": %1, \"height\": %2, \"logicalDpi\": 96, "
-                                  "\"logicalBaseDpi\": 96, \"dpr\": 1}]}")
+    QStringList screens; // with a gap between them, so that what leaves one doesn't reach the other
+    for (const int number : {0, 1})
+        screens << QStringLiteral("{\"name\": \"memory%1\", \"x\": %2, \"y\": 0, \"width\": %3, \"height\": %4, "
+                                  "\"logicalDpi\": 96, \"logicalBaseDpi\": 96, \"dpr\": 1}")
+                       .arg(number)
+                       .arg(2 * number * size.width())
                        .arg(size.width())
-                       .arg(size.height())
-                       .toUtf8());
+                       .arg(size.height());
+    settings.write("{\"synchronousWindowSystemEvents\": true, \"screens\": [" + screens.join(", ").toUtf8() + "]}");
     settings.close();
     qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + settings.fileName().toLocal8Bit());
 }

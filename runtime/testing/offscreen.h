@@ -2,7 +2,7 @@
 
 #include <QSize>
 
-// A screen in memory, for a machine without a display. Called before QApplication is made; does nothing when
+// Two screens in memory, for a machine without a display. Called before QApplication is made; does nothing when
 // the environment chose another platform.
 namespace Offscreen {
 void prepare(const QSize& size = {1440, 900});

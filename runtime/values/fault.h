@@ -14,6 +14,12 @@ public:
     int code;
 };
 
+// What the user can put right himself ends a script, too, and is said to him in these words.
+class Objection : public Fault {
+public:
+    using Fault::Fault;
+};
+
 // What a script takes for granted; a null reference is a fault.
 template <class T>
 T& existing(T* object) {

@@ -3,6 +3,7 @@
 #include "runtime/look/field.h"
 #include "runtime/view/painter.h"
 #include "runtime/view/words.h"
+#include "runtime/window/rulededit.h"
 
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -116,6 +117,7 @@ void CellEditor::shape() {
     // A blank alone replaces nothing, but for words that the user has selected himself.
     if (wasSelected && (wasBegun || rule.kind != InputRule::Text) && !typed.isEmpty() && now.trimmed().isEmpty())
         now = accepted;
+    tellWhatFits(*this, rule, typed, now);
     if (now != typed) {
         if (line) {
             line->setText(now);

@@ -6,6 +6,7 @@
 #include "runtime/window/windowlife.h"
 
 #include <QDrag>
+#include <QLineEdit>
 #include <QMimeData>
 
 Control::Control(QWidget* self, QWidget* parent, const QRect& place) : ScriptObject(self), self(self), place(place) {
@@ -46,7 +47,11 @@ void Control::Visible(bool visible) { self->setVisible(visible); }
 bool Control::Enabled() const { return self->isEnabledTo(self->parentWidget()); }
 void Control::Enabled(bool enabled) { self->setEnabled(enabled); }
 
-void Control::SetFocus() { self->setFocus(Qt::OtherFocusReason); }
+void Control::SetFocus() {
+    self->setFocus(Qt::OtherFocusReason);
+    if (auto* const field = qobject_cast<QLineEdit*>(self->focusProxy() ? self->focusProxy() : self))
+        field->selectAll();
+}
 
 void Control::TabOrder(int order) {
     tabOrder = order;

@@ -35,7 +35,7 @@ public:
     void Visible(bool visible);
     bool Enabled() const;
     void Enabled(bool enabled);
-    void SetFocus();
+    void SetFocus(); // selects the text of a field of its own
     int TabOrder() const { return tabOrder; }
     void TabOrder(int order); // 0: never; 1, the default: as the eye goes; higher: behind those
     void BringToTop();

@@ -2,6 +2,8 @@
 
 #include "runtime/values/functions.h"
 
+#include <QFocusEvent>
+
 EditMask::EditMask(QWidget* parent, const QString& mask, const QRect& place) : SingleLineEdit(parent, "", place) {
     rule = InputRule(mask);
     setAlignment(Qt::AlignRight | Qt::AlignVCenter);
@@ -18,4 +20,16 @@ void EditMask::left() {
     if (!typed.isEmpty())
         setText(String(Any(Dec(typed)), rule.mask).text());
     SingleLineEdit::left();
+}
+
+void EditMask::focusInEvent(QFocusEvent* event) {
+    SingleLineEdit::focusInEvent(event);
+    isEntered = event->reason() == Qt::MouseFocusReason;
+}
+
+// As in forms, the first click is for the whole number.
+void EditMask::mouseReleaseEvent(QMouseEvent* event) {
+    SingleLineEdit::mouseReleaseEvent(event);
+    if (std::exchange(isEntered, false) && !hasSelectedText())
+        selectAll();
 }

@@ -15,4 +15,9 @@ public:
 
 protected:
     void left() override;
+    void focusInEvent(QFocusEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+
+private:
+    bool isEntered = false; // by the click that is still going on
 };

@@ -94,9 +94,11 @@ void endTransaction(QString& fault) {
         Hooks::mistake("a script ended inside a transaction");
 }
 
-void tell(const QString& fault) {
+void tell(const QString& fault, bool isObjection) {
     if (sqlca.inTransaction()) // of a script around the one that failed
-        Script::post(nullptr, [fault] { tell(fault); });
+        Script::post(nullptr, [=] { tell(fault, isObjection); });
+    else if (isObjection)
+        MessageBox("提示", fault);
     else
         MessageBox("运行错误", fault, Icon::StopSign);
 }
@@ -106,19 +108,21 @@ bool Script::run(const std::function<void()>& script) {
     Hold hold;
     ++level->depth;
     QString fault;
+    bool isObjection = false;
     try {
         script();
     } catch (const std::exception& error) {
         fault = QString::fromUtf8(error.what());
         if (fault.isEmpty())
             fault = QStringLiteral("?");
+        isObjection = dynamic_cast<const Objection*>(&error);
     }
     if (--level->depth == 0) {
         runRestores();
         endTransaction(fault);
     }
     if (!fault.isEmpty())
-        tell(fault);
+        tell(fault, isObjection);
     return fault.isEmpty();
 }
 

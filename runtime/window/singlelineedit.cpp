@@ -1,22 +1,10 @@
 #include "runtime/window/singlelineedit.h"
 
 SingleLineEdit::SingleLineEdit(QWidget* parent, const String& text, const QRect& place)
-    : QLineEdit(text.text(), parent), Control(this, parent, place), known(text.text()), before(known) {
+    : RuledEdit(text.text(), parent), Control(this, parent, place), known(text.text()) {
     declare("modified", modified);
     setTextMargins(2, 0, 2, 0); // the text stands where forms have it
     connect(this, &QLineEdit::returnPressed, this, &SingleLineEdit::tellModified);
-    connect(this, &QLineEdit::textEdited, this, &SingleLineEdit::shape);
-    connect(this, &QLineEdit::textChanged, this, [this] { before = QLineEdit::text(); });
-}
-
-void SingleLineEdit::shape() {
-    QString shaped = text();
-    int cursor = cursorPosition();
-    rule.shape(before, shaped, cursor);
-    if (shaped == text())
-        return;
-    setText(shaped);
-    setCursorPosition(cursor);
 }
 
 String SingleLineEdit::Text() const { return text(); }

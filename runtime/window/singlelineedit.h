@@ -1,11 +1,9 @@
 #pragma once
 
-#include "runtime/look/inputrule.h"
 #include "runtime/window/control.h"
+#include "runtime/window/rulededit.h"
 
-#include <QLineEdit>
-
-class SingleLineEdit : public QLineEdit, public Control {
+class SingleLineEdit : public RuledEdit, public Control {
     Q_OBJECT
 
 public:
@@ -23,12 +21,8 @@ public:
 protected:
     void left() override;
 
-    InputRule rule;
-
 private:
-    void shape();
     void tellModified();
 
-    QString known;  // when `modified` was raised last
-    QString before; // the change that is being typed
+    QString known; // when `modified` was raised last
 };

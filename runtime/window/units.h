@@ -12,4 +12,6 @@ constexpr int pixelsX(int units) { return units * 7 / 32; }
 constexpr int pixelsY(int units) { return units / 4; }
 // Edges are converted, not sizes, so that neighbours meet. Never negative in size.
 QRect toPixels(const QRect& units);
+// What windows may cover of the screen at a point of the desktop, of the first one when there is none.
+QRect screenAt(const QPoint& units);
 } // namespace Units

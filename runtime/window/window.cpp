@@ -5,10 +5,8 @@
 #include "runtime/window/keyboard.h"
 #include "runtime/window/windowlife.h"
 
-#include <QGuiApplication>
 #include <QKeyEvent>
 #include <QMenuBar>
-#include <QScreen>
 #include <QTimerEvent>
 
 Window::Window(Kind kind) : ScriptObject(this), life(std::make_unique<Life>()) {
@@ -65,8 +63,15 @@ void Window::Timer(double seconds) {
 void Window::Maximized(bool maximized) { life->maximized = maximized; }
 
 void Window::centre() {
-    const QSize screen = QGuiApplication::primaryScreen()->availableSize();
-    Move((Units::x(screen.width()) - Width()) / 2, (Units::y(screen.height()) - Height()) / 2);
+    const QRect room = desktop();
+    Move(room.x() + (room.width() - Width()) / 2, room.y() + (room.height() - Height()) / 2);
+}
+
+QRect Window::desktop() const {
+    const Window* const shown = isVisible() || !life->opener ? this : life->opener.data();
+    const QRect place = shown->QWidget::window()->geometry();
+    return shown->isVisible() ? Units::screenAt({Units::x(place.center().x()), Units::y(place.center().y())})
+                              : Units::screenAt({});
 }
 
 void Window::BackColor(const QColor& color) {

@@ -45,6 +45,7 @@ public:
     void Timer(double seconds);     // 0 stops
     void Maximized(bool maximized); // in the constructor: the state the window opens in
     void centre();
+    QRect desktop() const; // the screen that it stands on, or its opener does
     void BackColor(const QColor& color);
     void Visible(bool visible); // in the constructor: whether it opens on screen
 

@@ -9,7 +9,6 @@
 
 #include <QApplication>
 #include <QScopedValueRollback>
-#include <QScreen>
 #include <QWindow>
 
 namespace {
@@ -121,7 +120,7 @@ void WindowLife::show(Window& window) {
     if (life.kind == Window::Sheet) {
         showSheet(window);
     } else if (life.maximized) {
-        window.QWidget::resize(QGuiApplication::primaryScreen()->availableSize());
+        window.setGeometry(Units::toPixels(window.desktop()));
         window.showMaximized();
     } else {
         window.QWidget::show();
@@ -358,7 +357,7 @@ void WindowLife::applyPlace(Window& window) {
 }
 
 void WindowLife::fitScreen(Window& window) {
-    const QRect screen = QGuiApplication::primaryScreen()->availableGeometry();
+    const QRect screen = Units::toPixels(window.desktop());
     const QSize room = screen.size() - frameSize;
     if (window.width() <= room.width() && window.height() <= room.height())
         return;

@@ -1,6 +1,5 @@
 #include "workshop/framework/win_help_base.h"
 
-#include "groundwork/u_engine.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 
@@ -21,9 +20,11 @@ void win_help_base::open() {
         return centre();
 
     const auto under = int(st.lower_posy.toInt());
-    const int y = under + Height() <= engine.screenheight() ? under : int(st.hight_posy.toInt()) - Height();
-    const int x = std::min(int(st.posx.toInt()), engine.screenwidth() - Width());
-    Move(std::max(x, 0), std::max(y, 0));
+    const int left = int(st.posx.toInt()), above = int(st.hight_posy.toInt());
+    const QRect room = Units::screenAt({left, above});
+    const int y = under + Height() <= room.y() + room.height() ? under : above - Height();
+    const int x = std::min(left, room.x() + room.width() - Width());
+    Move(std::max(x, room.x()), std::max(y, room.y()));
 }
 
 void win_help_base::paintEvent(QPaintEvent*) {

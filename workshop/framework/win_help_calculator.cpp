@@ -19,6 +19,7 @@ String buttonOf(long code, long flags) {
     case Keyboard::Enter:
         return "=";
     case Keyboard::Backspace:
+        return "back";
     case Keyboard::Delete:
         return "ce";
     case Keyboard::PadPoint:
@@ -34,8 +35,8 @@ win_help_calculator::win_help_calculator() {
     dw_1.Border(false);
     dw_1.buttonclicked += [this](long, long, const DwObject& object) { press(object.text); };
     dw_1.keydown += [this](long code, long flags) {
-        if (code == Keyboard::Esc && st.dw && !is_prevkeystroke.isEmpty())
-            st.dw->undoTyping(); // half a calculation is no amount
+        if (code == Keyboard::Esc)
+            forget();
         const String key = buttonOf(code, flags);
         press(key);
         return !key.isEmpty();
@@ -48,13 +49,33 @@ void win_help_calculator::open() {
     dw_1.SetFocus();
 }
 
+// Half a calculation is no amount.
+void win_help_calculator::forget() {
+    if (st.dw && !is_prevkeystroke.isEmpty())
+        st.dw->undoTyping();
+}
+
+// The click elsewhere takes what stands in the field.
+void win_help_calculator::deactivate() {
+    if (!is_curroperator.isEmpty() && !is_currvalue.isEmpty() && of_buttonclicked("=") != 1)
+        forget();
+    win_help_base::deactivate();
+}
+
 void win_help_calculator::press(const String& key) {
     if (of_buttonclicked(Trim(key)) == 1 && Trim(key) == "=" && fill(text(value)))
         Close(*this);
 }
 
 int win_help_calculator::of_buttonclicked(const String& as_key) {
-    const QString key = Lower(as_key).text();
+    QString key = Lower(as_key).text();
+    if (key == "back") {
+        if (is_currvalue.isEmpty())
+            return 0;
+        is_currvalue.chop(1);
+        if (is_currvalue.isEmpty())
+            key = "ce";
+    }
     if (key == "c") {
         is_curroperator = is_currvalue = is_repeatoperator = "";
         repeatvalue = 0;
@@ -66,6 +87,9 @@ int win_help_calculator::of_buttonclicked(const String& as_key) {
             of_setvalue(0);
         else
             type("0");
+    } else if (key == "back") {
+        repeatvalue = Decimal(is_currvalue);
+        type(is_currvalue);
     } else if (key == ".") {
         if (is_currvalue.contains('.'))
             return 0;

@@ -12,14 +12,17 @@ public:
 
     DataWindow dw_1{this, "d_calculator", {5, 4, 778, 652}};
 
-    // 0 … 9, ".", + - * /, "=", c (clear) and ce (clear entry). 1 done, 0 a second point, -1 refused.
+    // 0 … 9, ".", + - * /, "=", c (clear), ce (clear entry) and back (its last digit). 1 done, 0 a second point, -1
+    // refused.
     int of_buttonclicked(const String& as_key);
 
 public slots:
     void open() override;
+    void deactivate() override; // what was begun is finished
 
 private:
     void press(const String& key);
+    void forget();
     int calculate(const QString& key);
     bool of_performmath(Decimal& value, const QString& as_operator, const Decimal& operand);
     void of_setvalue(const Decimal& value);

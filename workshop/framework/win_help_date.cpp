@@ -16,13 +16,7 @@ String cellName(int number) { return "w" + String(number); }
 int firstCell(const QDate& month) { return QDate(month.year(), month.month(), 1).dayOfWeek() % 7; }
 
 QDate dateIn(const st_position_for_help_window& field) {
-    const DataWindow& dw = existing(field.dw);
-    const String type = Upper(dw.Describe(field.fie_name + ".coltype"));
-    QDate date;
-    if (type == "DATETIME")
-        date = dw.GetItemDateTime(field.row, field.fie_name).date();
-    else if (type == "DATE")
-        date = dw.GetItemDate(field.row, field.fie_name).date();
+    QDate date = dateAtHand(existing(field.dw)).date();
     if (!date.isValid() || date <= QDate(1900, 1, 1))
         date = (g_dqrq.isNull() ? Today() : g_dqrq).date();
     return date;

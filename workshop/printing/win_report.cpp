@@ -1,6 +1,5 @@
 #include "workshop/printing/win_report.h"
 
-#include "groundwork/u_engine.h"
 #include "runtime/print/preview.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
@@ -19,8 +18,9 @@ win_report::win_report(const QString& panel) : Window(Response), dw_contral(this
 
 void win_report::open() {
     istr_print = Message.parm<str_print>();
-    Move(0, 0);
-    Resize(engine.screenwidth(), engine.screenheight());
+    const QRect room = desktop();
+    Move(room.x(), room.y());
+    Resize(room.width(), room.height());
     Title(Title() + "-[" + istr_print.name.text() + "]");
     load();
     dw_report.SetFocus();

@@ -385,6 +385,19 @@ TEST_F(DialogTest, TheCalendarSetsTheDayAndKeepsTheTime) {
     Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Return);
     EXPECT_EQ(String(dw->GetItemDateTime(1, "rq")).text(), "2017-02-05 23:30:00");
 
+    Desk::press(*dw, Qt::Key_A, Qt::ControlModifier);
+    Desk::type(*dw, "2016-12-31"); // is where the calendar begins
+    uo_comctl_month_fordw::drop(*dw);
+    Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Return);
+    EXPECT_EQ(dw->GetItemDate(1, "rq"), Date(2016, 12, 31));
+
+    uo_comctl_month_fordw::drop(*dw);
+    Desk::type(*uo_comctl_month_fordw::current(), "2"); // who types doesn't want it
+    EXPECT_EQ(uo_comctl_month_fordw::current(), nullptr);
+    Desk::type(*dw, "016-11-30");
+    dw->AcceptText();
+    EXPECT_EQ(dw->GetItemDate(1, "rq"), Date(2016, 11, 30));
+
     uo_comctl_month_fordw::drop(*dw);
     Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Tab);
     EXPECT_EQ(uo_comctl_month_fordw::current(), nullptr);
@@ -455,10 +468,41 @@ TEST_F(DialogTest, ADateFieldTakesADateAsItIsWritten) {
     Desk::type(field, "-"); // on to the month
     Desk::type(field, "5");
     EXPECT_EQ(gf_getdate(field).text(), "2027-05-01");
-    Desk::type(field, "7"); // no month
-    dw->SetFocus();
-    Desk::settle();
-    EXPECT_EQ(gf_getdate(field).text(), "2027-05-01");
+}
+
+// What stands there is what is asked for, or nothing is.
+TEST_F(DialogTest, ADateFieldStaysWithADayThatDoesNotExist) {
+    uo_comctl_datetime field(openWindow("w_parts"), {0, 1300, 480, 88});
+    CommandButton button(openWindow("w_parts"), "查询", {600, 1300, 300, 88});
+    field.show();
+    button.show();
+    QStringList asked;
+    button.clicked += [&] { asked << gf_getdate(field).text(); };
+    const std::function<void()> ways[] = {
+        [&] { Desk::press(field, Qt::Key_Tab); },
+        [&] { Desk::press(field, Qt::Key_Return); },
+        [&] { Desk::click(button); },
+        [&] { Desk::clickCell(*dw, 1, "mc"); },
+    };
+    for (const char* const typed : {"2026-11-31", "2026-1", ""})
+        for (const auto& leave : ways) {
+            field.date(Date(2026, 12, 31));
+            field.SetFocus();
+            Desk::press(field, Qt::Key_Delete);
+            Desk::type(field, typed);
+            Desk::answer(1);
+            leave();
+            EXPECT_TRUE(field.isAncestorOf(QApplication::focusWidget()));
+            EXPECT_EQ(field.findChild<QLineEdit*>()->text(), typed);
+        }
+    EXPECT_EQ(asked, QStringList());
+    field.date(Date(2026, 12, 31)); // the day first, the month afterwards
+    Fingers::click(field, {45, field.height() / 2});
+    Desk::type(field, "11");
+    Fingers::click(field, {70, field.height() / 2});
+    Desk::type(field, "30");
+    Desk::click(button);
+    EXPECT_EQ(asked, QStringList("2026-11-30"));
 }
 
 // The calendar keeps all keys to itself, also where Enter searches.
@@ -474,6 +518,9 @@ TEST_F(DialogTest, TheCalendarOfADateFieldTakesItsKeys) {
     Desk::press(open(), Qt::Key_Tab);
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_FALSE(field.findChild<MonthView*>());
+    Desk::type(open(), "2");
+    Desk::type(field, "0170106");
+    EXPECT_EQ(gf_getdate(field).text(), "2017-01-06");
     QWidget& calendar = open();
     Desk::press(calendar, Qt::Key_Left);
     Desk::press(calendar, Qt::Key_Return);

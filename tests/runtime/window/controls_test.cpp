@@ -1,3 +1,4 @@
+#include "runtime/testing/fingers.h"
 #include "runtime/window/controls.h"
 #include "runtime/window/mdiclient.h"
 #include "runtime/window/popupmenu.h"
@@ -145,6 +146,15 @@ TEST_F(Controls, MasksTakeWhatFits) {
     Desk::press(w->sle_1, Qt::Key_Home);
     Desk::type(w->sle_1, "x");
     EXPECT_EQ(w->sle_1.Text().text(), "车a辆") << "what stands there isn't pushed out";
+    EXPECT_EQ(Desk::beeps(), 2) << "and each time it is said";
+
+    w->em_1.Text("1"); // a click, a wrong key, a script: the number typed next takes its place
+    Fingers::click(w->em_1, {40, 8});
+    Desk::type(w->em_1, "x2");
+    EXPECT_EQ(w->em_1.Text().text(), "2");
+    w->em_1.SetFocus();
+    Desk::type(w->em_1, "3");
+    EXPECT_EQ(w->em_1.Text().text(), "3");
 }
 
 TEST_F(Controls, DisabledPicturesLetClicksThrough) {

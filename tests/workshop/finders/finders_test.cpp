@@ -84,7 +84,8 @@ TEST_F(DocumentFinders, NarrowTheListAndStandOnTheChosenRow) {
     press(sales, "查找");
     EXPECT_EQ(Message.StringParm.text(), "");
     EXPECT_EQ(shown(sales.dw_main), "XS003") << "what was chosen before stays";
-    EXPECT_EQ(sales.dw_main.findChild<FilterNotice*>()->findChild<QLabel*>()->text(), "已过滤：单号 包含 0_3，日期 2016-10-08 起 至 2017-01-06");
+    EXPECT_EQ(sales.dw_main.findChild<FilterNotice*>()->findChild<QLabel*>()->text(),
+              "已过滤：单号 包含 0_3，日期 2016-10-08 起 至 2017-01-06");
     press(sales, "刷新");
     EXPECT_EQ(sales.dw_main.RowCount(), 3);
 }
@@ -106,7 +107,7 @@ TEST_F(DocumentFinders, AreUsedByKeyboardAlone) {
         in<w_finder>([&](w_finder& w) {
             if (w.uo_1.Visible()) {
                 tabTo(w, *w.uo_1.focusProxy());
-                Desk::type(w, "2016");
+                Desk::type(w, "20160101");
             }
             tabTo(w, w.sle_1);
             Desk::type(w, number.text());

@@ -1,5 +1,4 @@
 #include "common/globals.h"
-#include "groundwork/u_engine.h"
 #include "runtime/values/functions.h"
 #include "tests/support/testdesk.h"
 #include "workshop/framework/win_help_calculator.h"
@@ -66,12 +65,12 @@ TEST_F(FieldHelp, OpensUnderTheField) {
 }
 
 TEST_F(FieldHelp, OpensAboveTheFieldAtTheEdgeOfTheScreen) {
-    window->Move(engine.screenwidth() - 400, engine.screenheight() - 400);
+    window->Move(Units::screenAt({}).width() - 400, Units::screenAt({}).height() - 400);
     for (const char* const name : {"win_help_date", "win_help_calculator"}) {
         const auto& opened = help<win_help_base>(name, "day");
         const QRect place(opened.pos(), opened.size());
         EXPECT_EQ(place.bottom() + 1, window->dw_1.mapToGlobal(window->dw_1.cellRect(1, "day").topLeft()).y()) << name;
-        EXPECT_EQ(opened.X() + opened.Width(), engine.screenwidth()) << name;
+        EXPECT_EQ(opened.X() + opened.Width(), Units::screenAt({}).width()) << name;
         Close(*openWindow(name));
     }
 }
@@ -200,6 +199,18 @@ TEST_F(FieldHelp, ForgetsACalculationThatIsLeft) {
     EXPECT_FALSE(openWindow("win_help_calculator"));
     EXPECT_EQ(window->dw_1.AcceptText(), 1);
     EXPECT_EQ(value("price"), "8");
+}
+
+TEST_F(FieldHelp, FinishesACalculationThatIsLeftByAClickElsewhere) {
+    Desk::type(calculator().dw_1, "12*305");
+    Desk::press(*openWindow("win_help_calculator"), Qt::Key_Backspace);
+    Desk::clickCell(window->dw_1, 1, "day");
+    EXPECT_FALSE(openWindow("win_help_calculator"));
+    EXPECT_EQ(value("price"), "360");
+    Desk::answer(1);
+    Desk::type(calculator().dw_1, "5/0");
+    Desk::clickCell(window->dw_1, 1, "day");
+    EXPECT_EQ(value("price"), "360");
 }
 
 TEST_F(FieldHelp, CountsQuickClicks) {

@@ -1,4 +1,3 @@
-#include "groundwork/u_engine.h"
 #include "runtime/window/script.h"
 #include "tests/support/testdesk.h"
 #include "workshop/framework/win_help_base.h"
@@ -88,19 +87,28 @@ TEST_F(WindowBase, LetsControlsFollowItsSize) {
     EXPECT_EQ(window.of_setresize(false), 0);
 }
 
-TEST_F(WindowBase, CentresDialogsBeforeTheirOwnWork) {
+TEST_F(WindowBase, CentresDialogsBeforeTheirOwnWorkOnTheScreenInUse) {
+    static QRect room;
     class Dialog : public win_respones_base {
     public:
         Dialog() { Resize(1001, 801); }
         void open() override {
             win_respones_base::open();
-            EXPECT_EQ(X(), (engine.screenwidth() - 1001) / 2);
-            EXPECT_EQ(Y(), (engine.screenheight() - 801) / 2);
+            EXPECT_EQ(X(), room.x() + (room.width() - 1001) / 2);
+            EXPECT_EQ(Y(), (room.height() - 801) / 2);
         }
     };
     static WindowClass<Dialog> registered("test_dialog");
-    Desk::inNextWindow([](Window&) {});
-    Open("test_dialog");
+    static WindowClass<ListWindow> opener("test_opener");
+    Open("test_opener");
+    const int second = 2 * Units::screenAt({}).width() + 100;
+    for (const int x : {0, second}) {
+        openWindow("test_opener")->Move(x, 0);
+        room = Units::screenAt({x, 0});
+        Desk::inNextWindow([](Window&) {});
+        Open("test_dialog");
+    }
+    EXPECT_GT(room.x(), 0);
 }
 
 // The pop-up is 300 wide and 200 high.
@@ -116,7 +124,7 @@ TEST_F(WindowBase, OpensHelpAtItsField) {
         void change_size() override { Resize(300, 200); }
     };
     static WindowClass<Help> registered("test_help");
-    const int right = engine.screenwidth(), bottom = engine.screenheight();
+    const int right = Units::screenAt({}).width(), bottom = Units::screenAt({}).height();
     const Place places[] = {
         {"under the field", 100, 470, 500, 100, 500},
         {"just fitting", right - 300, 0, bottom - 200, right - 300, bottom - 200},

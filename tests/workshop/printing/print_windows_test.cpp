@@ -1,7 +1,6 @@
 #include "common/globals.h"
 #include "common/structures.h"
 #include "groundwork/dialogs/win_report_print.h"
-#include "groundwork/u_engine.h"
 #include "runtime/print/preview.h"
 #include "tests/support/office.h"
 #include "workshop/printing/win_report_choose_ckdj.h"
@@ -68,8 +67,8 @@ TEST_F(PrintWindows, StatementGoesToPaperUnderTheLetterhead) {
     print.name = "客户结算单";
     inWindow("win_report_choose_ckdj", print, [](win_report& window) {
         EXPECT_EQ(window.Title(), "打印-[客户结算单]");
-        EXPECT_EQ(window.Width(), engine.screenwidth());
-        EXPECT_EQ(window.Height(), engine.screenheight());
+        EXPECT_EQ(window.Width(), Units::screenAt({}).width());
+        EXPECT_EQ(window.Height(), Units::screenAt({}).height());
         EXPECT_EQ(window.dw_report.RowCount(), 5);
         const QString page = printed(window);
         for (const char* text : {"星光公司", "XS5", "500.50", "远行集团", "车陂路 88 号"})
