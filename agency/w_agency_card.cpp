@@ -2,7 +2,6 @@
 
 #include "common/globals.h"
 #include "common/numbers.h"
-#include "runtime/datawindow/posting.h"
 #include "runtime/values/functions.h"
 
 w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
@@ -81,17 +80,12 @@ void w_agency_card::chooseCustomer() {
 long w_agency_card::ue_check_save() { return isComplete(dw_1, card.required) ? 1 : -1; }
 
 // Somebody may have used the number of a new record meanwhile, or audited a stored one.
-bool w_agency_card::store() {
-    const Posted done = post(sqlca, [this](Posting& posting) {
-        if (!isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) {
-            posting.require(!isAudited(number()), "该单已经审核，不能再修改。");
-        } else if (isTaken(card.table, card.number, number())) {
-            wf_get_code();
-        }
-        posting.save(dw_1);
-    });
-    failure = done.why;
-    return bool(done);
+void w_agency_card::write(Posting& posting) {
+    if (!isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0)))
+        posting.require(!isAudited(number()), "该单已经审核，不能再修改。");
+    else if (isTaken(card.table, card.number, number()))
+        wf_get_code();
+    w_base_parent_input_jxc::write(posting);
 }
 
 bool w_agency_card::isAudited(const String& number) const {

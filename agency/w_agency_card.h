@@ -30,7 +30,7 @@ public slots:
     long ue_check_save() override;
 
 protected:
-    bool store() override;
+    void write(Posting& posting) override;
 
 private:
     void begin(const QString& mode);

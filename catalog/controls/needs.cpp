@@ -25,3 +25,11 @@ Released release(const Needs& needs, const std::vector<String>& codes, const std
         MessageBox("错误", failure + "\r\n" + done.why);
     return done ? Released::Yes : found ? Released::Needed : Released::Failed;
 }
+
+bool confirmDeletion(const DataStore& rows, long row, const QStringList& called) {
+    QStringList names;
+    for (const QString& column : called)
+        names << rows.GetItemString(row, column).text();
+    return MessageBox("注意", "是否真的删除 " + names.join(' ').trimmed() + " ？", Icon::Question, Buttons::YesNo, 2) ==
+           1;
+}

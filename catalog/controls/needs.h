@@ -2,6 +2,8 @@
 
 #include "runtime/datawindow/posting.h"
 
+#include <QStringList>
+
 // Where records of a kind may still be needed, and what is said then. `count` counts the rows that name a code.
 struct Need {
     QString count;
@@ -15,3 +17,6 @@ enum class Released { Yes, Needed, Failed };
 // steps it only asks. The user is told why nothing was done; a question that fails is a failure, too.
 Released release(const Needs& needs, const std::vector<String>& codes, const std::function<void(Posting&)>& steps = {},
                  const String& failure = "数据删除失败");
+
+// Asks whether this row shall go, by what it says in these columns.
+bool confirmDeletion(const DataStore& rows, long row, const QStringList& called);

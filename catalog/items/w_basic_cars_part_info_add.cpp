@@ -22,7 +22,6 @@ w_basic_cars_part_info_add::w_basic_cars_part_info_add() {
     dw_1.ue_new += [this] {
         if (is_code != "0000") // the root is no category
             dw_1.SetItem(dw_1.GetRow(), "商品类别", is_code);
-        isTouched = false;
         begin("配件基本资料【新增】");
     };
     dw_1.ue_edit += [this] {
@@ -38,9 +37,7 @@ w_basic_cars_part_info_add::w_basic_cars_part_info_add() {
         cb_save.Visible(false);
         begin("配件基本资料【浏览】");
     };
-    dw_1.editchanged += [this] { isTouched = true; };
-    dw_1.itemchanged += [this](long, const DwObject& field, const String& typed) {
-        isTouched = true;
+    dw_1.itemchanged += [](long, const DwObject& field, const String& typed) {
         if (field.name != "配件编码" || !isStored(typed))
             return 0;
         MessageBox("提示", "亲，已经存在你录入的编码记录，请重新录入", Icon::StopSign);
@@ -69,13 +66,11 @@ long w_basic_cars_part_info_add::ue_check_save() {
         return -1;
     if (is_flag == "NEW" && isStored(dw_1.GetItemString(dw_1.GetRow(), "配件编码"))) {
         MessageBox("信息提示", "配件编码重复,不能保存!");
+        dw_1.SetFocus();
+        dw_1.SetColumn("配件编码");
         return -1;
     }
     return 1;
-}
-
-long w_basic_cars_part_info_add::closequery() {
-    return is_flag == "NEW" && !isTouched ? 0 : w_base_parent_input::closequery();
 }
 
 void w_basic_cars_part_info_add::choosePicture(long row) {

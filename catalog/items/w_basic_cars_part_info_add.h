@@ -13,11 +13,8 @@ public:
 
 public slots:
     long ue_check_save() override;
-    long closequery() override; // nobody misses a new card in which nothing was typed
 
 private:
     void begin(const String& title);
     void choosePicture(long row);
-
-    bool isTouched = false;
 };

@@ -1,6 +1,7 @@
 #include "catalog/items/w_record_dialog.h"
 
 #include "groundwork/cards/requiredfields.h"
+#include "groundwork/documents/offersaving.h"
 #include "groundwork/lists/unsaved.h"
 #include "runtime/datawindow/posting.h"
 
@@ -20,7 +21,10 @@ w_record_dialog::w_record_dialog(const RecordDialog& dialog)
     dw_1.Border(false);
     dw_1.enterAsTab();
     cb_1.Default(true);
-    cb_1.clicked += [this] { save(); };
+    cb_1.clicked += [this] {
+        if (keep() && this->dialog.adds) // the next one; corrections are made where stored records are changed
+            begin();
+    };
     cb_2.clicked += [this] { CloseWithReturn(*this, "M"); };
 }
 
@@ -42,25 +46,21 @@ void w_record_dialog::begin() {
 }
 
 long w_record_dialog::closequery() {
-    if (!dw_1.hasChanges())
-        return 0;
-    Beep(1);
-    return MessageBox("信息提示", "数据没有保存！,您真的要退出吗?", Icon::Question, Buttons::YesNo) != 1;
+    return dw_1.hasChanges() ? offerSaving([this] { return keep(); }) : 0;
 }
 
-void w_record_dialog::save() {
+bool w_record_dialog::keep() {
     if (dw_1.AcceptText() != 1 || dw_1.RowCount() == 0 || !mayBeSaved() || !dw_1.hasChanges())
-        return;
+        return false;
     const Posted done = post(sqlca, [this](Posting& posting) { posting.save(dw_1); });
     if (!done) {
         MessageBox("警告!", "数据保存失败！\r\n有可能是输入的记录重复，请检查！\r\n" + done.why, Icon::StopSign);
         if (!dialog.adds)
             tellOutdone(readUnderChanges(dw_1));
-        return;
+        return false;
     }
     MessageBox("提示", "数据保存成功!");
-    if (dialog.adds) // the next one; corrections are made where stored records are changed
-        begin();
+    return true;
 }
 
 bool w_record_dialog::mayBeSaved() {

@@ -34,7 +34,7 @@ public:
 
 public slots:
     void open() override;
-    long closequery() override; // asks when something isn't saved
+    long closequery() override; // offers to save
 
 protected:
     virtual void load() = 0;     // the record, by what the opener handed over; once more for each further new one
@@ -45,6 +45,6 @@ protected:
 
 private:
     void begin();
-    void save();
+    bool keep();       // checks and stores the record; else the user is told
     bool mayBeSaved(); // else the user is told
 };

@@ -1,5 +1,6 @@
 #include "catalog/partners/w_partner_card.h"
 
+#include "common/parties/vehiclecard.h"
 #include "groundwork/f_get_py.h"
 #include "runtime/values/functions.h"
 
@@ -36,19 +37,20 @@ const PartnerCard supplier{.partners = Partners::suppliers,
                                         {"gys_type", "供应商编号不能为空,请输入供应商编号!"}},
                            .size = {2359, 1652}};
 
-// No two new vehicles with one plate; a change may repeat one.
 class w_repair_customer_card : public w_partner_card {
 public:
     w_repair_customer_card() : w_partner_card(repairCustomer) {}
 
-    long ue_check_save() override {
-        if (w_partner_card::ue_check_save() != 1)
-            return -1;
-        if (!isNew() || !isRepeated("mc", dw_1.GetItemString(dw_1.GetRow(), "mc")))
-            return 1;
-        dw_1.SetFocus();
-        return -1;
+    long ue_check_save() override { return w_partner_card::ue_check_save() == 1 && vehicle.mayBeStored() ? 1 : -1; }
+
+protected:
+    void write(Posting& posting) override {
+        vehicle.prepare(posting);
+        w_partner_card::write(posting);
     }
+
+private:
+    VehicleCard vehicle{dw_1};
 };
 
 // Payments find a supplier by his name, so it is refused as soon as it is typed twice.
@@ -59,6 +61,16 @@ public:
         dw_1.itemchanged += [this](long, const DwObject& field, const String& text) {
             return field.name == "gys_name" && isRepeated(field.name, text);
         };
+    }
+
+protected:
+    void write(Posting& posting) override {
+        const auto name = [this](bool before) {
+            return dw_1.GetItemString(dw_1.GetRow(), Partners::suppliers.name, Buffer::Primary, before);
+        };
+        if (!isNew() && name(true) != name(false))
+            Partners::suppliers.rename(posting, code(), name(true), name(false));
+        w_partner_card::write(posting);
     }
 };
 

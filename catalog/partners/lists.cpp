@@ -1,23 +1,16 @@
 #include "catalog/partners/w_customer_list.h"
 
-#include "common/books/books.h"
+#include "common/parties/vehiclecard.h"
 
 namespace {
-// Nobody leaves while money or a draft waits for him. What is booked without a code is his, too, unless another card
-// has his name.
-Needs untilSettled(const Partners& partners, const Books& books, const QString& word) {
-    const QString count =
-        QString("select count(*) from %1 a join %2 b on b.%3 = a.%4 or isnull(b.%3, '') = '' and b.%5 = a.%6 and not "
-                "exists (select 1 from %1 c where c.%6 = a.%6 and c.%4 <> a.%4) where a.%4 = ? and ")
-            .arg(partners.table, books.items.table, books.items.code, partners.code, books.items.party, partners.name) +
-        books.isOpen();
-    Needs needs = {
-        {count, "温馨提示", "该" + word + "编码已经产生了账务信息，并且没有平账，不能删除该" + word + "资料"}};
+// Nobody leaves while money or a draft waits for him.
+Needs untilSettled(const Partners& partners, const QString& word) {
+    Needs needs;
     for (const Partners::Document& document : partners.documents)
-        if (!document.draft.isEmpty())
-            needs.push_back({QString("select count(*) from %1 where %2 = ? and %3")
-                                 .arg(document.table, document.code, document.draft),
-                             "温馨提示", "该" + word + "还有" + document.word + "，不能删除该" + word + "资料"});
+        needs.push_back(
+            {partners.countOf(document, true), "温馨提示",
+             "该" + word + (document.word.isEmpty() ? "编码已经产生了账务信息，并且没有平账" : "还有" + document.word) +
+                 "，不能删除该" + word + "资料"});
     return needs;
 }
 
@@ -32,7 +25,9 @@ PartnerList repairCustomers(const QSize& size) {
 // Two entries of the menu for the same customers; only this one deletes.
 PartnerList deletableRepairCustomers() {
     PartnerList list = repairCustomers({3214, 1784});
-    list.guards = untilSettled(Partners::repairCustomers, Books::customers, "客户");
+    list.guards = untilSettled(Partners::repairCustomers, "客户");
+    list.called = {"mc", "cz"};
+    list.prepareDeletion = VehicleCard::prepareDeletion;
     list.cannotChange = "客户编码为空，不能修改";
     return list;
 }
@@ -49,7 +44,8 @@ PartnerList suppliers() {
                      .size = {3109, 1604},
                      .object = "dw_baisic_gongyingshang_type_weihu",
                      .card = "w_basic_gongyingshang_info_list_add",
-                     .guards = untilSettled(Partners::suppliers, Books::suppliers, "供货商"),
+                     .guards = untilSettled(Partners::suppliers, "供货商"),
+                     .called = {"gys_type", "gys_name"},
                      .cannotDelete = "供货商编号为空不能删除"};
     list.guards.insert(list.guards.begin(), {{"select count(*) from Hy_qm_cg_order_main where cus_code = ?", "提示",
                                               "该供货商已有订单记录不能删除供货商资料"},

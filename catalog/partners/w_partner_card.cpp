@@ -13,7 +13,6 @@ w_partner_card::w_partner_card(const PartnerCard& card) : card(card) {
         dw_1.SetItem(row, "custarea", is_code); // suppliers have none
         wf_get_code();
         begin(this->card.titleOfNew);
-        isTouched = false;
     };
     dw_1.ue_edit += [this] {
         dw_1.Retrieve(is_code);
@@ -27,7 +26,6 @@ w_partner_card::w_partner_card(const PartnerCard& card) : card(card) {
             dw_1.Modify("datawindow.readonly=yes");
         }
     };
-    dw_1.editchanged += [this] { isTouched = true; };
     dw_1.ue_close += [this] { CloseWithReturn(*this, is_update); };
     dw_1.ue_retrieve += [this] { dw_print.ue_retrieve(); };
     dw_print.ue_retrieve += [this] { dw_print.Retrieve(code()); };
@@ -45,8 +43,6 @@ String w_partner_card::wf_get_code() {
 }
 
 long w_partner_card::ue_check_save() { return isComplete(dw_1, card.required) ? 1 : -1; }
-
-long w_partner_card::closequery() { return isNew() && !isTouched ? 0 : w_base_parent_input::closequery(); }
 
 // Somebody may have used the code of a new record meanwhile.
 bool w_partner_card::store() {

@@ -25,18 +25,16 @@ public:
 
 public slots:
     long ue_check_save() override;
-    long closequery() override; // nobody misses a new card in which nothing was typed
 
 protected:
     bool store() override;
     bool isNew() const;
     // Says that the value exists already, if it does in another record.
     bool isRepeated(const QString& column, const String& value);
+    String code() const { return dw_1.GetItemString(dw_1.GetRow(), card.partners.code); }
 
 private:
     void begin(const QString& title);
-    String code() const { return dw_1.GetItemString(dw_1.GetRow(), card.partners.code); }
 
     const PartnerCard card;
-    bool isTouched = false;
 };

@@ -62,10 +62,11 @@ void w_partner_list::ue_del() {
         MessageBox("提示", list.cannotDelete);
         return;
     }
-    if (release(list.guards, {code}) != Released::Yes ||
-        MessageBox("注意", "是否真的删除当前行数据？", Icon::Question, Buttons::YesNo) != 1)
+    if (release(list.guards, {code}) != Released::Yes || !confirmDeletion(dw_main, row, list.called))
         return;
     release(list.guards, {code}, [&](Posting& posting) {
+        if (list.prepareDeletion)
+            list.prepareDeletion(posting, code);
         posting.tryExecute(QStringLiteral("delete from %1 where %2 = ?").arg(list.partners.table, list.partners.code),
                            {code});
     });

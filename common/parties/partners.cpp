@@ -1,30 +1,42 @@
 #include "common/parties/partners.h"
 
+#include "common/books/books.h"
 #include "common/globals.h"
 #include "common/numbers.h"
-#include "runtime/database/u_transaction.h"
 #include "runtime/values/functions.h"
 
 namespace {
-const QString unaudited = "isnull(by_5, 0) = 0", unbooked = "zt = '未入账'";
+const QString unaudited = "isnull(b.by_5, 0) = 0", unbooked = "b.zt in ('未入账', '未入帐')";
 
 const std::vector<Partners::Document> ofCustomers = {
-    {"HY_qxqp_repair_jiesuan_main", "khcode"},
-    {"HY_qxqp_cw_ys_jsd", "kh_code", "未审核的结算单", unaudited},
-    {"HY_qxqp_cw_custom_ys", "kh_code", "未审核的预收款单", unaudited},
-    {"HY_qxqp_cw_custom_fy", "kh_code", "未审核的费用单", unaudited},
-    {"Car_daiban_baoxian_info_list", "客户编码", "未审核的代办保险单", "是否审核 <> '1'"},
-    {"HY_qxqp_qipei_XS_outstore_main", "khcode", "未入账的销售单", unbooked},
-    {"HY_qxqp_qipei_XS_tuihuo_main", "khcode", "未入账的销售退货单", unbooked},
+    {"HY_qxqp_repair_jiesuan_main", "khcode", "kh"},
+    {"HY_qxqp_cw_ys_jsd", "kh_code", "kh_name", "未审核的结算单", unaudited},
+    {"HY_qxqp_cw_custom_ys", "kh_code", "kh_name", "未审核的预收款单", unaudited},
+    {"HY_qxqp_cw_custom_fy", "kh_code", "kh_name", "未审核的费用单", unaudited},
+    {"Car_daiban_baoxian_info_list", "客户编码", "客户名称", "未审核的代办保险单", "b.是否审核 <> '1'"},
+    {"HY_qxqp_qipei_XS_outstore_main", "khcode", "khmc", "未入账的销售单", unbooked},
+    {"HY_qxqp_qipei_XS_tuihuo_main", "khcode", "khmc", "未入账的销售退货单", unbooked},
 };
 
+std::vector<Partners::Document> ofOwners() {
+    std::vector<Partners::Document> documents = ofCustomers;
+    documents.push_back(
+        {"HY_qxqp_wtd_repair_main", "", "cz", "未结算的维修委托单",
+         "isnull(b.djzt, '') <> '完工已结算' and isnull(b.xllb, '') <> '报价' and isnull(b.jsfs, '') <> "
+         "'已付款' and not exists (select 1 from HY_qxqp_repair_jiesuan_main i where i.yw_code = "
+         "b.yw_code and i.zt = 'jsd' and i.by_1 <> '')",
+         "b.djzt = '完工未结算'"});
+    return documents;
+}
+
 const std::vector<Partners::Document> ofSuppliers = {
-    {"HY_qxqp_repair_ruzhang_main", "gys_code"},
-    {"HY_qxqp_cw_yf_jsd", "gys_code", "未审核的结算单", unaudited},
-    {"HY_qxqp_cw_business_yf", "gys_code", "未审核的预付款单", unaudited},
-    {"HY_qxqp_cw_business_fy", "gys_code", "未审核的费用单", unaudited},
-    {"HY_qxqp_qipei_JH_Stock_main", "gys_code", "未入账的采购入库单", unbooked},
-    {"HY_qxqp_qipei_JH_Cancel_main", "gys_code", "未入账的采购退货单", unbooked},
+    {"HY_qxqp_repair_ruzhang_main", "gys_code", "gys_name"},
+    {"HY_qxqp_cw_yf_jsd", "gys_code", "gys_name", "未审核的结算单", unaudited},
+    {"HY_qxqp_cw_business_yf", "gys_code", "gys_name", "未审核的预付款单", unaudited},
+    {"HY_qxqp_cw_business_fy", "gys_code", "gys_name", "未审核的费用单", unaudited},
+    {"HY_qxqp_qipei_JH_Stock_main", "gys_code", "gys_name", "未入账的采购入库单", unbooked},
+    {"HY_qxqp_qipei_JH_Cancel_main", "gys_code", "gys_name", "未入账的采购退货单", unbooked},
+    {"qp_jhdmain", "", "gys", "未入账的进货单", unbooked},
 };
 } // namespace
 
@@ -34,14 +46,16 @@ const Partners Partners::repairCustomers{.prefix = "QXKH",
                                          .name = "cz",
                                          .address = "address",
                                          .enteredBy = "录入人",
-                                         .documents = ofCustomers};
+                                         .documents = ofOwners(),
+                                         .books = &Books::customers};
 const Partners Partners::retailCustomers{.prefix = "LSKH",
                                          .table = "BA_qxqp_repair_salecustomer_info",
                                          .code = "customer_id",
                                          .name = "cz",
                                          .address = "address",
                                          .enteredBy = "录入人",
-                                         .documents = ofCustomers};
+                                         .documents = ofCustomers,
+                                         .books = &Books::customers};
 const Partners Partners::vehicleCustomers{
     .prefix = "YXKH", .table = "HY_qxqp_repair_zhengche_kh", .code = "kh_bh", .name = "kh_name", .address = "dz"};
 const Partners Partners::suppliers{.prefix = "GYSH",
@@ -52,7 +66,8 @@ const Partners Partners::suppliers{.prefix = "GYSH",
                                    .enteredBy = "ywy",
                                    .taxNumber = "sh",
                                    .bank = "khh",
-                                   .documents = ofSuppliers};
+                                   .documents = ofSuppliers,
+                                   .books = &Books::suppliers};
 
 bool Partners::owns(const String& code) const { return bool(Left(code, prefix.size()) == prefix); }
 
@@ -72,6 +87,30 @@ String Partners::nextCode() const {
 
 bool Partners::isTaken(const String& wanted) const {
     return ::isTaken(table, code, wanted) || std::any_of(documents.begin(), documents.end(), [&](const Document& each) {
-               return ::isTaken(each.table, each.code, wanted);
+               return !each.code.isEmpty() && ::isTaken(each.table, each.code, wanted);
            });
+}
+
+QString Partners::countOf(const Document& document, bool isDue) const {
+    const QString named =
+        QString("b.%1 = a.%2 and a.%2 <> '' and not exists (select 1 from %3 c where c.%2 = a.%2 and c.%4 <> a.%4)")
+            .arg(document.party, name, table, code);
+    const QString isHis =
+        document.code.isEmpty()
+            ? named
+            : QString("(b.%1 = a.%2 or isnull(b.%1, '') = '' and %3)").arg(document.code, code, named);
+    return QString("select count(*) from %1 a join %2 b on %3 where a.%4 = ? and ")
+               .arg(table, document.table, isHis, code) +
+           (document.draft.isEmpty() ? books->isOpen() : document.draft) +
+           (isDue && !document.due.isEmpty() ? " and " + document.due : "");
+}
+
+void Partners::rename(Posting& posting, const String& card, const String& before, const String& now) const {
+    for (const Document& document : documents)
+        if (document.code.isEmpty() && !before.isEmpty())
+            posting.tryExecute(
+                QString("update %1 set %2 = ? where yw_code in (select b.yw_code from %1 b where b.%2 = ? "
+                        "and %3) and not exists (select 1 from %4 c where c.%5 = ? and c.%6 <> ?)")
+                    .arg(document.table, document.party, document.draft, table, name, code),
+                {now, before, before, card});
 }

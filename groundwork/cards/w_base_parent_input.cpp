@@ -1,6 +1,8 @@
 #include "groundwork/cards/w_base_parent_input.h"
 #include "common/globals.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
+#include "groundwork/documents/offersaving.h"
+#include "groundwork/grids/fields.h"
 #include "groundwork/lists/unsaved.h"
 #include "runtime/values/functions.h"
 
@@ -31,12 +33,9 @@ w_base_parent_input::w_base_parent_input() {
     dw_1.ue_edit += [this] { cb_print.Visible(false); };
     dw_1.ue_save += [this] { save(); };
     dw_1.enterAsTab();
-    dw_1.dberror += [this](long, const String& text, const String&, Buffer, long) {
-        failure = text;
-        return 1; // the save says so
-    };
+    dw_1.dberror += [] { return 1; }; // the save says so
     dw_1.itemerror += [this] {
-        MessageBox("数据类型不匹配", "请在数据窗口第" + String(dw_1.GetColumn()) + "列输入正确的格式!");
+        MessageBox("数据类型不匹配", "请在“" + Field::headingOf(dw_1, dw_1.GetColumnName()) + "”中输入正确的内容!");
         return 1;
     };
     dw_1.itemfocuschanged += [this](long, const DwObject& field) {
@@ -65,7 +64,7 @@ void w_base_parent_input::open() {
 void w_base_parent_input::begin() {
     const String mode = Upper(is_flag);
     if (mode == "NEW")
-        return void(dw_1.ue_new());
+        return beginNew();
     if (mode == "MODI")
         dw_1.ue_edit();
     else if (mode == "BROW")
@@ -76,6 +75,12 @@ void w_base_parent_input::begin() {
         MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
         CloseWithReturn(*this, 1); // its opener still shows it
     }
+}
+
+void w_base_parent_input::beginNew() {
+    dw_1.ue_new();
+    if (dw_1.GetRow() > 0) // nobody misses it before something was entered
+        dw_1.SetItemStatus(dw_1.GetRow(), 0, Buffer::Primary, New);
 }
 
 // The form grows with the card and the buttons stay at its lower edge, unless the card has moved them. A card
@@ -112,24 +117,29 @@ void w_base_parent_input::placeButtons() {
     }
 }
 
-void w_base_parent_input::save() {
-    if (dw_1.AcceptText() != 1 || !dw_1.hasChanges() || ue_check_save() != 1)
-        return;
-    failure = "";
+bool w_base_parent_input::keep() {
+    if (dw_1.AcceptText() != 1 || ue_check_save() != 1)
+        return false;
     if (!store()) {
         MessageBox("信息提示", "保存数据错误!\n" + failure);
         if (is_flag != "NEW")
             tellOutdone(readUnderChanges(dw_1));
-        return;
+        return false;
     }
     ++is_update;
     if (is_flag == "NEW")
         showInList();
+    return true;
+}
+
+void w_base_parent_input::save() {
+    if ((is_flag != "NEW" && !dw_1.hasChanges()) || !keep())
+        return;
     if (MessageBox("提示信息", "数据保存成功，你确定要打印吗?", Icon::Exclamation, Buttons::YesNo, 2) == 1)
         ue_print();
     if (is_flag == "NEW") {
         dw_1.Retrieve("", "");
-        dw_1.ue_new();
+        beginNew();
     } else {
         dw_1.ue_close();
     }
@@ -151,17 +161,26 @@ void w_base_parent_input::showInList() {
         dw_fresh->ScrollToRow(row);
 }
 
-bool w_base_parent_input::store() { return dw_1.commitChanges(); }
+bool w_base_parent_input::store() {
+    const Posted done = post(sqlca, [this](Posting& posting) { write(posting); });
+    failure = done.why;
+    return bool(done);
+}
+
+void w_base_parent_input::write(Posting& posting) { posting.save(dw_1); }
 
 long w_base_parent_input::closequery() {
-    if (!dw_1.hasChanges())
-        return 0;
-    Beep(1);
-    return MessageBox("信息提示", "数据没有保存！,您真的要退出吗?", Icon::Question, Buttons::YesNo) != 1;
+    return dw_1.hasChanges() ? offerSaving([this] { return keep(); }) : 0;
 }
+
+void w_base_parent_input::close() { CloseWithReturn(*this, is_update); }
 
 void w_base_parent_input::ue_print() {
     w_public_window::ue_print();
+    if (dw_1.hasChanges() && (MessageBox("打印", "资料有内容还没有保存，打印前需要先保存。现在保存吗?", Icon::Question,
+                                         Buttons::YesNo) != 1 ||
+                              !keep()))
+        return;
     dw_print.SetTransObject(sqlca);
     dw_print.ue_retrieve();
     gf_dw_printpreview_popup(dw_print);

@@ -3,6 +3,7 @@
 #include "groundwork/cards/u_dw_card.h"
 #include "groundwork/documents/w_public_window.h"
 #include "groundwork/structures.h"
+#include "runtime/datawindow/posting.h"
 #include "runtime/window/controls.h"
 
 // A record card: one record in a form, to add, change or look at, opened with a str_bw_open. Saving,
@@ -47,19 +48,23 @@ public:
 
 public slots:
     void open() override;
-    long closequery() override; // asks when something isn't saved
+    long closequery() override; // offers to save
+    void close() override;      // answers how many records were saved
     void ue_print() override;
     virtual long ue_check_save() { return 0; }
     virtual void ue_updata() {}
 
 protected:
-    virtual bool store(); // the form's changes, in a transaction of their own; a card may mend them and try again
-    String failure;       // why the last save failed
+    virtual bool store();                 // in one transaction; a card may mend its record and try again
+    virtual void write(Posting& posting); // the form's changes, and what goes with them
+    String failure;                       // why the last save failed
 
 private:
     void fitControls();
     void begin();
     void placeButtons();
-    void save();
+    void beginNew();
+    bool keep(); // checks and stores the record; else the user is told
+    void save(); // and goes on to the next, or leaves
     void showInList();
 };

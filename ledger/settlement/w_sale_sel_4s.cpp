@@ -1,6 +1,7 @@
 #include "ledger/settlement/w_sale_sel_4s.h"
 
 #include "common/globals.h"
+#include "common/parties/vehiclecard.h"
 #include "common/rows.h"
 #include "groundwork/dates/uo_comctl_month_fordw.h"
 #include "groundwork/documents/offersaving.h"
@@ -182,8 +183,13 @@ bool w_sale_sel_4s::save() {
     }
     if (!isComplete(dw_free, kind->required))
         return false;
+    VehicleCard vehicle(dw_free);
+    if (kind == &repair && !vehicle.mayBeStored())
+        return false;
 
     const Posted done = post(sqlca, [&](Posting& posting) {
+        if (kind == &repair)
+            vehicle.prepare(posting);
         // Somebody may have used the code meanwhile.
         if (isNew(dw_free.GetItemStatus(row, 0)) &&
             kind->partners.isTaken(dw_free.GetItemString(row, kind->partners.code)))

@@ -82,8 +82,11 @@ TEST_F(PartnersTest, NewCustomersOfAnAreaGetCodesInTurn) {
                save(card);
                EXPECT_EQ(item(card, "customer_id"), "QXKH-240305-01-0002");
                Desk::enter(card.dw_1, 1, "mc", "粤A12345");
-               Desk::enter(card.dw_1, 1, "cz", "赵六");
+               Desk::enter(card.dw_1, 1, "cz", "王五");
                EXPECT_EQ(refusal(card), "该粤A12345已存在，不允许出现多个。");
+               Desk::type(card, "粤A12346"); // the cursor is there
+               Desk::press(card, Qt::Key_Tab);
+               EXPECT_EQ(item(card, "mc"), "粤A12346");
                Desk::answer(yes);
                Desk::click(card.cb_exit);
            });
@@ -266,6 +269,8 @@ TEST_F(PartnersTest, PartnersStayWhileSomethingWaitsForThem) {
           "Car_daiban_baoxian_info_list (业务编号, 客户编码) values ('1', 'K1')",
           "HY_qxqp_qipei_XS_outstore_main (yw_code, khcode) values ('1', 'K1')",
           "HY_qxqp_qipei_XS_tuihuo_main (yw_code, khcode) values ('1', 'K1')",
+          "HY_qxqp_qipei_XS_outstore_main (yw_code, khmc) values ('1', '王五')",
+          "HY_qxqp_wtd_repair_main (yw_code, cz, djzt, jsfs) values ('1', '王五', '完工未结算', '未付款')",
           "HY_qxqp_repair_jiesuan_main (kh, by_1, ysje) values ('王五', '挂账', 5)"}},
         {supplierList,
          supplierTable,
@@ -274,6 +279,7 @@ TEST_F(PartnersTest, PartnersStayWhileSomethingWaitsForThem) {
           "HY_qxqp_cw_business_fy (yw_code, gys_code) values ('1', 'K1')",
           "HY_qxqp_qipei_JH_Stock_main (yw_code, gys_code) values ('1', 'K1')",
           "HY_qxqp_qipei_JH_Cancel_main (yw_code, gys_code) values ('1', 'K1')",
+          "qp_jhdmain (yw_code, gys) values ('1', '王五')",
           "HY_qxqp_repair_ruzhang_main (gys_name, zt, yfje) values ('王五', '挂账', 5)"}},
     };
     addCustomer("K1", "0001");
@@ -288,8 +294,10 @@ TEST_F(PartnersTest, PartnersStayWhileSomethingWaitsForThem) {
             execute(QString("delete from ") + QString(row).section(' ', 0, 0));
         }
         execute("insert into HY_qxqp_repair_jiesuan_main (kh, by_1, ysje) values ('王五', '挂账', 5)");
-        if (table == QByteArray(repairTable))
+        if (table == QByteArray(repairTable)) {
             addCustomer("K2", "0001"); // 王五, too, who keeps it
+            execute("insert into HY_qxqp_wtd_repair_main (yw_code, cz, djzt) values ('1', '王五', '完工未结算')");
+        }
         list.dw_main.Retrieve();
         list.dw_main.ScrollToRow(
             findRow(list.dw_main, list.dw_main.definition()->column("gys_type") ? "gys_type" : "customer_id", "K1"));
@@ -297,6 +305,87 @@ TEST_F(PartnersTest, PartnersStayWhileSomethingWaitsForThem) {
         press(list, "删除");
         EXPECT_EQ(count(QString(table) + " where xh = 1"), 0);
     }
+}
+
+// What a repair still in the workshop, or paid on its note, says keeps nobody.
+TEST_F(PartnersTest, ARepairThatIsPaidKeepsNobody) {
+    addCustomer("K1", "0001");
+    for (const auto& [number, state, payment] :
+         {std::tuple("1", "未结算", "未付款"), {"2", "完工未结算", "已付款 "}, {"3", "完工未结算", "未付款"}})
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, cz, djzt, jsfs) values (?, '王五', ?, ?)",
+                {number, state, payment});
+    execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, kh, by_1) values ('3', 'jsd', '王五', '已付清')");
+    auto& list = show(repairList);
+    Desk::answer(yes);
+    press(list, "删除");
+    EXPECT_EQ(Desk::lastBox().text, "是否真的删除 K1 王五 ？");
+    EXPECT_EQ(Desk::lastBox().defaultButton, no);
+    EXPECT_EQ(count(repairTable), 0);
+}
+
+// 王五 owes for three things, two of them under his name alone, and for a repair that isn't booked yet.
+class Debts : public PartnersTest {
+protected:
+    void SetUp() override {
+        PartnersTest::SetUp();
+        execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz, custarea) "
+                "values ('QXKH-1', '粤A1', '王五', '0001')");
+        for (const auto& [code, plate] : {std::pair("QXKH-1", "粤A1"), {"", "粤A1"}, {"", ""}})
+            execute("insert into HY_qxqp_repair_jiesuan_main (khcode, kh, cp, by_1, ysje) "
+                    "values (?, '王五', ?, '挂账', 5)",
+                    {code, plate});
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, cz, djzt) values ('1', '王五', '未结算')");
+    }
+    // How many debts a statement shows for each owner
+    static std::string owed() {
+        DataStore cards("dw_customer_info_list_choose"), items("d_open_customer_items");
+        std::string all;
+        for (DataStore* const rows : {&cards, &items})
+            rows->SetTransObject(sqlca);
+        cards.Retrieve();
+        for (long row = 1; row <= cards.RowCount(); ++row) {
+            items.Retrieve(cards.GetItemString(row, "customer_id"), "", 0);
+            all += text(cards.at(row, "cz")) + std::to_string(items.RowCount());
+        }
+        return all;
+    }
+    static void onCustomer(const str_bw_open& opening, const std::function<void(w_partner_card&)>& steps) {
+        onCard([&] { OpenWithParm("w_basic_customer_info_list_weihu_add", opening); }, steps);
+    }
+};
+
+TEST_F(Debts, StayWithTheOwnerWhenHisCarIsSold) {
+    onCustomer({"MODI", "QXKH-1", "", nullptr}, [](w_partner_card& card) {
+        Desk::enter(card.dw_1, 1, "cz", "赵六");
+        Desk::answer(no);
+        EXPECT_TRUE(refusal(card).starts_with("资料没有保存。"));
+        EXPECT_EQ(Desk::boxes().front().defaultButton, no);
+        Desk::answer(yes);
+        Desk::click(card.cb_exit);
+    });
+    EXPECT_EQ(owed(), "王五3");
+    onCustomer({"NEW", "0001", "", nullptr}, [](w_partner_card& card) {
+        Desk::enter(card.dw_1, 1, "mc", "粤A1");
+        Desk::enter(card.dw_1, 1, "cz", "赵六");
+        Desk::answer(yes);
+        save(card);
+    });
+    EXPECT_EQ(owed(), "王五3赵六0");
+    onCustomer({"MODI", "QXKH-1", "", nullptr}, [](w_partner_card& card) { // which he no longer has
+        Desk::enter(card.dw_1, 1, "mc", "粤A2");
+        save(card);
+    });
+    EXPECT_EQ(owed(), "王五3赵六0");
+}
+
+TEST_F(Debts, FollowAnOwnerToHisNewName) {
+    onCustomer({"MODI", "QXKH-1", "", nullptr}, [](w_partner_card& card) {
+        Desk::enter(card.dw_1, 1, "cz", "王武");
+        Desk::answer(yes);
+        save(card);
+    });
+    EXPECT_EQ(owed(), "王武3");
+    EXPECT_EQ(row("HY_qxqp_wtd_repair_main", "cz"), "王武");
 }
 
 TEST_F(PartnersTest, ACodeIsNeverGivenAgain) {

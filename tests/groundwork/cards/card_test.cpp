@@ -29,6 +29,7 @@ public:
             cb_save.Visible(false);
         };
         dw_1.ue_close += [this] { CloseWithReturn(*this, is_update); };
+        dw_print.ue_retrieve += [this] { dw_print.Retrieve(is_code); };
         dw_1.ue_color += [this](const String& field) { colored = field; };
     }
     long ue_check_save() override { return dw_1.GetItemString(1, "bm_mc").isEmpty() ? -1 : 1; }
@@ -57,7 +58,7 @@ protected:
             .text()
             .toStdString();
     }
-    static constexpr int yes = 1, no = 2;
+    static constexpr int yes = 1, no = 2, cancel = 3;
 };
 
 TEST_F(CardTest, ANewRecordIsSavedAndTheNextOneBegins) {
@@ -77,7 +78,6 @@ TEST_F(CardTest, ANewRecordIsSavedAndTheNextOneBegins) {
             EXPECT_TRUE(card.dw_1.GetItemString(1, "bm_mc").isEmpty());
         }
         EXPECT_EQ(card.is_update, 2);
-        Desk::answer(yes);
         Desk::click(card.cb_exit);
     });
     EXPECT_EQ(name("02") + name("03"), "配件部财务部");
@@ -116,19 +116,35 @@ TEST_F(CardTest, LeavingAsksForUnsavedChanges) {
     use("MODI", [](w_department& card) {
         Desk::clickCell(card.dw_1, 1, "bm_mc");
         Desk::type(card.dw_1, "机修部");
-        Desk::answer(no);
+        Desk::answer(cancel);
         Desk::click(card.cb_exit);
         EXPECT_FALSE(card.isClosed());
-        EXPECT_EQ(Desk::beeps(), 1);
-        Desk::answer(no);
-        Desk::closeBox(card);
-        EXPECT_FALSE(card.isClosed());
-        Desk::answer(yes);
+        Desk::answer(yes); // to be saved
         Desk::closeBox(card);
         EXPECT_TRUE(card.isClosed());
     });
-    EXPECT_EQ(name("01"), "维修部");
-    use("MODI", [](w_department& card) { Desk::click(card.cb_exit); });
+    EXPECT_EQ(name("01"), "机修部");
+    EXPECT_EQ(Message.DoubleParm.toLong().toInt(), 1);
+    use("MODI", [](w_department& card) {
+        Desk::enter(card.dw_1, 1, "bm_mc", "维修部");
+        Desk::answer(no);
+        Desk::click(card.cb_exit);
+    });
+    EXPECT_EQ(name("01"), "机修部");
+    use("NEW", [](w_department& card) { Desk::click(card.cb_exit); });
+}
+
+TEST_F(CardTest, PaperShowsWhatIsOnTheScreen) {
+    use("BROW", [](w_department& card) {
+        Desk::enter(card.dw_1, 1, "bm_mc", "机修部");
+        Desk::answer(no);
+        Desk::click(card.cb_print);
+        Desk::answer(yes);
+        Desk::inNextWindow([](Window&) {});
+        Desk::click(card.cb_print);
+        EXPECT_EQ(card.dw_print.GetItemString(1, "bm_mc").text(), "机修部");
+        Desk::click(card.cb_exit);
+    });
 }
 
 TEST_F(CardTest, BrowsingOffersToPrint) {
@@ -156,9 +172,9 @@ TEST_F(CardTest, AWrongValueIsToldByItsColumn) {
         Desk::type(card.dw_1, "x");
         Desk::answer(1);
         card.dw_1.AcceptText();
-        EXPECT_EQ(Desk::lastBox().text, "请在数据窗口第3列输入正确的格式!");
+        EXPECT_EQ(Desk::lastBox().text, "请在“停用”中输入正确的内容!");
         Desk::answer(1);
-        Desk::answer(yes);
+        Desk::answer(no);
         Desk::click(card.cb_exit);
     });
 }

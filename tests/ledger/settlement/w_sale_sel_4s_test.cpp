@@ -89,6 +89,35 @@ TEST_F(CustomerChooser, AddsACustomerAndChoosesHim) {
               "QXKH-170106-01-0002");
 }
 
+// As on the customer's card
+TEST_F(CustomerChooser, KeepsDebtsWithTheirOwner) {
+    execute("update BA_qxqp_repair_repaircustomer_info set mc = '粤A1'");
+    execute("insert into HY_qxqp_repair_jiesuan_main (khcode, kh, by_1, ysje) values ('QXKH-1', '李明', '挂账', 5)");
+    choose([](w_sale_sel_4s& w) {
+        Desk::click(w.rb_1);
+        Desk::clickCell(w.dw_grid, 1, "cz");
+        w.dw_free.SetItem(1, "ismodify", 1);
+        Desk::enter(w.dw_free, 1, "cz", "赵刚");
+        Desk::answer(2);
+        Desk::answer(1);
+        Desk::click(w.cb_save);
+        EXPECT_EQ(count("BA_qxqp_repair_repaircustomer_info where cz = '李明'"), 1);
+        Desk::answer(2);
+        Desk::click(w.cb_modify);
+        Desk::enter(w.dw_free, 1, "mc", "粤A1");
+        Desk::enter(w.dw_free, 1, "cz", "李明");
+        Desk::answer(1);
+        Desk::click(w.cb_save);
+        EXPECT_EQ(Desk::lastBox().text, "该粤A1已存在，不允许出现多个。");
+        Desk::enter(w.dw_free, 1, "cz", "赵刚");
+        Desk::answer(1);
+        Desk::answer(1);
+        Desk::click(w.cb_save);
+        Desk::click(w.cb_cancel);
+    });
+    EXPECT_EQ(count("BA_qxqp_repair_repaircustomer_info where mc = '粤A1'"), 2);
+}
+
 TEST_F(CustomerChooser, AnswersWhoWasChosenWhateverIsSavedMeanwhile) {
     execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-3', 'O''Neil')");
     const auto begin = [](w_sale_sel_4s& w) {
