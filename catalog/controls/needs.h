@@ -11,6 +11,13 @@ struct Need {
 };
 using Needs = std::vector<Need>;
 
+inline const Needs needsOfAreas = {{"select count(*) from BA_qxqp_repair_repaircustomer_info where custarea = ?",
+                                    "提示",
+                                    "该区域已经在车辆资料里使用，不能删除，你可以直接停用再添加新的区域或者删除车辆资料"
+                                    "里面该区域的客户信息后再删除。"},
+                                   {"select count(*) from BA_qxqp_repair_salecustomer_info where custarea = ?", "提示",
+                                    "该区域已经在零售客户资料里使用，不能删除"}};
+
 enum class Released { Yes, Needed, Failed };
 
 // A posting for records that go: it begins by asking whether something still needs one of their codes. Without

@@ -25,6 +25,9 @@ w_category_editor::w_category_editor(const Categories& categories)
     const auto keepTyped = [this](long, const DwObject& field, const String& text) { keep(field, text); };
     dw_1.editchanged += keepTyped;
     dw_1.itemchanged += keepTyped;
+    for (Event<long>* const choice : {&tv_1.clicked, &tv_1.rightclicked})
+        *choice += [this](long) { wasAdded = false; };
+    tv_1.selectionchanged += [this](long, long) { wasAdded = false; };
     if (categories.areAreas)
         tv_1.rightclicked += [this](long handle) {
             if (handle > 0)
@@ -40,7 +43,10 @@ void w_category_editor::open() {
     tv_1.SetFocus();
 }
 
-void w_category_editor::fill() { tv_1.fill("所有分类", dw_2, categories.code, categories.name); }
+void w_category_editor::fill() {
+    const QScopedValueRollback nobodyClicked(wasAdded);
+    tv_1.fill("所有分类", dw_2, categories.code, categories.name);
+}
 
 void w_category_editor::readAnew() {
     const auto outdone = readUnderChanges(dw_2);
@@ -67,7 +73,8 @@ void w_category_editor::keep(const DwObject& field, const String& text) {
 }
 
 void w_category_editor::us_addxiaji() {
-    const long above = tv_1.current();
+    const bool isBeside = wasAdded && isNew(dw_2.GetItemStatus(rowOf(tv_1.code(tv_1.current())), 0));
+    const long above = isBeside ? tv_1.FindItem(TreeView::ParentTreeItem, tv_1.current()) : tv_1.current();
     const String code = nextCode(dw_2, categories.table, categories.code, "0000");
     const String name = "新建项";
     const long row = dw_2.InsertRow();
@@ -76,6 +83,17 @@ void w_category_editor::us_addxiaji() {
     dw_2.SetItem(row, "fatherid", tv_1.code(above));
     tv_1.SelectItem(tv_1.add(above, code, name));
     dw_1.enterRow(1);
+    wasAdded = true;
+}
+
+// The whole list, not the one in the form
+void w_category_editor::ue_daochu() {
+    if (dw_1.AcceptText() != 1)
+        return;
+    DataWindow list(this, categories.list, {});
+    list.Visible(false);
+    dw_2.RowsCopy(1, dw_2.RowCount(), Buffer::Primary, list, 1, Buffer::Primary);
+    exportRows(list);
 }
 
 void w_category_editor::us_delfenlei() {
@@ -86,8 +104,11 @@ void w_category_editor::us_delfenlei() {
         return;
     }
     const std::vector<String> branch = tv_1.branch(chosen);
+    TreeViewItem category;
+    tv_1.GetItem(chosen, category);
     if (release(categories.needs, branch) != Released::Yes ||
-        MessageBox("提示：", "您确定要删除该节点及其子节点吗？", Icon::Question, Buttons::YesNo, 2) != 1)
+        MessageBox("提示：", "您确定要删除 " + category.Label + (branch.size() > 1 ? " 及其子节点" : "") + " 吗？",
+                   Icon::Question, Buttons::YesNo, 2) != 1)
         return;
     if (categories.areAreas) {
         const auto deleteBranch = [&](Posting& posting) {
@@ -170,6 +191,7 @@ void w_category_editor::renumber() {
         isChanged = true;
     }
     if (isChanged) {
+        const QScopedValueRollback nobodyClicked(wasAdded);
         fill();
         tv_1.SelectItem(tv_1.find(chosen));
     }
@@ -220,20 +242,14 @@ void w_category_editor::showMenu() {
 }
 
 namespace {
-const Categories areas{
-    .title = "客户区域设置",
-    .table = "fb_qy",
-    .code = "qy_code",
-    .name = "qy_name",
-    .form = "dw_basic_customer_area_fenlei_add",
-    .list = "dw_basic_customer_qy",
-    .needs =
-        {{"select count(*) from BA_qxqp_repair_repaircustomer_info where custarea = ?", "提示",
-          "该区域已经在车辆资料里使用，不能删除，你可以直接停用再添加新的区域或者删除车辆资料里面该区域的客户信息后再"
-          "删除。"},
-         {"select count(*) from BA_qxqp_repair_salecustomer_info where custarea = ?", "提示",
-          "该区域已经在零售客户资料里使用，不能删除"}},
-    .areAreas = true};
+const Categories areas{.title = "客户区域设置",
+                       .table = "fb_qy",
+                       .code = "qy_code",
+                       .name = "qy_name",
+                       .form = "dw_basic_customer_area_fenlei_add",
+                       .list = "dw_basic_customer_qy",
+                       .needs = needsOfAreas,
+                       .areAreas = true};
 
 const Categories partCategories{.title = "配件大类设置",
                                 .object = "分类",

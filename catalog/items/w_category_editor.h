@@ -25,7 +25,8 @@ public:
 public slots:
     void open() override;
     long closequery() override;
-    void us_addxiaji(); // below the chosen one
+    void us_addxiaji(); // below the chosen one; beside one that was just added
+    void ue_daochu() override;
     void us_delfenlei();
     void us_save() { save(); }
     void us_close() { ue_close(); }
@@ -50,4 +51,5 @@ private:
     void showMenu();
 
     const Categories categories;
+    bool wasAdded = false; // the chosen one, and nobody has clicked since
 };

@@ -29,9 +29,11 @@ void w_tree_window::resize(long type, long width, long height) {
 
 void w_tree_window::ue_tv_list() { tv_1.ExpandAll(tv_1.current()); }
 
-void w_tree_window::ue_daochu() {
-    if (dw_1.GetRow() > 0)
-        OpenWithParm("w_dw_export", &dw_1, this);
+void w_tree_window::ue_daochu() { exportRows(dw_1); }
+
+void w_tree_window::exportRows(DataWindow& rows) {
+    if (rows.RowCount() > 0)
+        OpenWithParm("w_dw_export", &rows, this);
     else
         MessageBox("提示", "无数据，不能导出");
 }

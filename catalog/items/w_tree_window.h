@@ -24,10 +24,11 @@ public slots:
     void ue_sort() override { dw_1.TriggerEvent("pfc_sortdlg"); }
     void ue_query() override { dw_1.TriggerEvent("pfc_filterdlg"); }
     void ue_tv_list(); // opens the chosen branch
-    void ue_daochu();
+    virtual void ue_daochu();
     void ue_set_dwcolumn();
 
 protected:
+    void exportRows(DataWindow& rows);
     virtual bool showCategory() = 0; // another one was chosen; false: the one before stays
 
 private:

@@ -49,5 +49,7 @@ std::optional<Party> Party::ofPlate(const String& plate) {
 
 void Party::require(Posting& posting, const String& code, const String& name) {
     const auto party = read(code);
+    posting.require(!party || !party->name.isEmpty(),
+                    "客户 " + code.text() + " 的资料还没有填写名称，请填写后重新选择。");
     posting.require(party && party->name == name, name.text() + " 的资料已被删除或改名，请重新选择后再审核。");
 }

@@ -133,7 +133,7 @@ bool w_base_parent_input::keep() {
 }
 
 void w_base_parent_input::save() {
-    if ((is_flag != "NEW" && !dw_1.hasChanges()) || !keep())
+    if (dw_1.AcceptText() != 1 || (is_flag != "NEW" && !dw_1.hasChanges()) || !keep())
         return;
     if (MessageBox("提示信息", "数据保存成功，你确定要打印吗?", Icon::Exclamation, Buttons::YesNo, 2) == 1)
         ue_print();

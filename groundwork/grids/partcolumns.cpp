@@ -18,16 +18,16 @@ void retitlePartColumns(DataWindow& dw) {
     }
 }
 
-void hidePurchasePrices(DataWindow& dw) {
+void hidePurchasePrices(DataWindow& dw, const QStringList& more) {
     if (pjjj_right || !dw.definition())
         return;
     const Definition& definition = *dw.definition();
     std::vector<int> columns;
     QStringList hidden;
-    for (const char* const name : {"pjjj", "zxjj", "je", "进价"})
+    for (const QString& name : QStringList{"pjjj", "zxjj", "je", "进价"} + more)
         if (const int column = definition.column(name)) {
             columns.push_back(column);
-            hidden << name << QString(name) + "_t";
+            hidden << name << name + "_t";
         }
     for (const LayoutObject& object : definition.layout.objects)
         if (std::ranges::find_first_of(object.text.expression.columns(), columns) !=

@@ -6,4 +6,4 @@
 void retitlePartColumns(DataWindow& dw);
 
 // From users who may not see purchase prices: pjjj, zxjj, je and 进价, their headings and what is calculated from them.
-void hidePurchasePrices(DataWindow& dw);
+void hidePurchasePrices(DataWindow& dw, const QStringList& more = {}); // names of further columns

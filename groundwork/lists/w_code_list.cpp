@@ -1,6 +1,9 @@
 #include "groundwork/lists/w_code_list.h"
 
-#include <QSet>
+#include "groundwork/grids/fields.h"
+#include "runtime/values/functions.h"
+
+#include <QHash>
 #include <algorithm>
 
 w_code_list::w_code_list(const String& title, const QString& object, const CodeListOptions& options)
@@ -21,22 +24,20 @@ w_code_list::w_code_list(const String& title, const QString& object, const CodeL
     const bool isEnterable =
         std::ranges::any_of(dw_main.layout().objects, [](const auto& each) { return each.tab > 0; });
     dw_toolbar.of_setproperty("增加", "visible", isEnterable);
+    if (!options.home.isEmpty() && isWithheld(options.home)) {
+        dw_main.Modify("datawindow.readonly=yes");
+        for (const char* const caption : {"增加", "删除", "保存", "撤销"})
+            dw_toolbar.of_setproperty(caption, "visible", false);
+    }
 }
 
 long w_code_list::ue_save() {
+    if (dw_main.AcceptText() != 1 || !mayBeSaved())
+        return -1;
     if (options.save == CodeListOptions::Common && options.unique.isEmpty())
         return w_base_template_basic_other::ue_save();
-    if (dw_main.AcceptText() != 1)
-        return -1;
     if (!dw_main.hasChanges())
         return 1;
-    if (const long row = repeated(); row > 0) {
-        MessageBox("注意", "有重复数据.", Icon::StopSign);
-        dw_main.ScrollToRow(row);
-        dw_main.SetColumn(options.unique);
-        dw_main.SetFocus();
-        return -1;
-    }
     const bool saved = store();
     if (options.save == CodeListOptions::WithWarning)
         tellWithWarning(saved);
@@ -55,18 +56,45 @@ void w_code_list::tellWithWarning(bool saved) {
         MessageBox("警告!", "数据保存失败！\r\n有可能是输入的记录重复，请检查！", Icon::StopSign);
 }
 
+bool w_code_list::mayBeSaved() {
+    const auto refuse = [this](long row, const QString& column, const String& caption, const String& why) {
+        MessageBox(caption, why, Icon::StopSign);
+        dw_main.ScrollToRow(row);
+        dw_main.SetColumn(column);
+        dw_main.SetFocus();
+        return false;
+    };
+    if (const long row = incomplete(); row > 0)
+        return refuse(row, options.needed, "提示",
+                      "第" + String(row) + "行还没有填写“" + Field::headingOf(dw_main, options.needed) + "”。");
+    const long row = repeated();
+    return row == 0 || refuse(row, options.unique, "注意", "有重复数据.");
+}
+
+long w_code_list::incomplete() const {
+    for (long row = 1; row <= dw_main.RowCount() && !options.needed.isEmpty(); ++row)
+        if (isModified(dw_main.GetItemStatus(row, 0)) && Trim(dw_main.GetItemString(row, options.needed)).isEmpty())
+            return row;
+    return 0;
+}
+
 long w_code_list::repeated() const {
-    QSet<QString> values;
-    for (const Buffer buffer : {Buffer::Filter, Buffer::Primary}) {
-        const long rows = buffer == Buffer::Primary ? dw_main.RowCount() : dw_main.FilteredCount();
-        for (long row = 1; row <= rows && !options.unique.isEmpty(); ++row) {
-            const String value = dw_main.GetItemString(row, options.unique, buffer);
-            if (!value.isNull() && buffer == Buffer::Primary && values.contains(value.text()))
-                return row;
-            if (!value.isNull())
-                values << value.text();
-        }
-    }
+    if (options.unique.isEmpty())
+        return 0;
+    QHash<QString, int> uses;
+    const auto value = [this](long row, Buffer buffer = Buffer::Primary) {
+        return dw_main.GetItemString(row, options.unique, buffer);
+    };
+    const auto count = [&](long rows, Buffer buffer) {
+        for (long row = 1; row <= rows; ++row)
+            if (!value(row, buffer).isNull())
+                ++uses[value(row, buffer).text()];
+    };
+    count(dw_main.RowCount(), Buffer::Primary);
+    count(dw_main.FilteredCount(), Buffer::Filter);
+    for (long row = dw_main.RowCount(); row > 0; --row) // the latest is the one too many
+        if (isModified(dw_main.GetItemStatus(row, 0)) && uses.value(value(row).text()) > 1)
+            return row;
     return 0;
 }
 

@@ -12,6 +12,8 @@ struct CodeListOptions {
 
     Save save = Common;
     QString unique; // a column in which no value may occur twice; such lists are read anew, too
+    QString needed; // a column that no new or changed row leaves empty
+    QString home;   // of a chooser: the window of these entries. Who may not open it can choose, but change nothing
     QSize size;     // 0: the list window's
     bool modal = false;
     bool scrolls = true;
@@ -33,6 +35,8 @@ protected:
     const CodeListOptions options;
 
 private:
-    long repeated() const; // the first row whose unique value stands before already; 0: none
+    bool mayBeSaved();       // else the user is told, the cursor in the field
+    long incomplete() const; // the first row that lacks what is needed; 0: none
+    long repeated() const;   // the first new or changed row whose unique value another one has; 0: none
     void readAnew();
 };

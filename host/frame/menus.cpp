@@ -74,8 +74,7 @@ const std::vector<MainMenu>& mainMenus() {
             {"维修工艺", "w_basic_car_repair_gongzhong_list_wh"},
             {"维修性质", "w_basic_car_repair_xinzhi_wh"},
             {"其它费用", "w_basic_car_otherfree_info_list"},
-            {"派工结算方式", "w_basic_jiesuanfangshi_setup"},
-            {"备用名称", "w_basic_car_flower_info_list"}}},
+            {"派工结算方式", "w_basic_jiesuanfangshi_setup"}}},
           {"人员",
            {{"部门", "w_basic_car_repair_depart_info_wh"},
             {"维修班组", "w_basic_car_repair_banzhu_info_list"},
@@ -95,7 +94,6 @@ const std::vector<MainMenu>& mainMenus() {
           {"收付款",
            {{"付款方式", "w_basic_fukuanfangshi_info_list"},
             {"支付方式", "w_basic_zffs_info_list_wh"},
-            {"结算方式", "w_basic_car_jiesuanfangshi_info_list"},
             {"币种", "w_money_type_list_wh"},
             {"反入账原因", "w_basic_frzyy_info_list"}}}}},
         {"系统(&X)",
@@ -141,5 +139,5 @@ bool mayRaise(const QString& event) {
     for (const GuardedAction& action : guardedActions())
         if (action.events.contains(event, Qt::CaseInsensitive))
             return gf_rz_right(action.right);
-    return true;
+    return !event.startsWith("w_") || gf_rz_right(event);
 }

@@ -35,4 +35,4 @@ const std::vector<GuardedAction>& guardedActions();
 
 bool isOffered(const MainMenu& menu);
 bool isOffered(const MenuEntry& entry); // the window exists and the user may open it
-bool mayRaise(const QString& event);
+bool mayRaise(const QString& event);    // or open a window, by its name

@@ -176,6 +176,8 @@ const Kind purchaseReturns{
     {},
     "jhth",
     {{"收款", "收回货款", "w_jsjhth_fk", bookPurchase("w_jsjhth_fk", "退货单")}, Commands::find("w_query_cgth_find")},
+    {},
+    true,
 };
 
 // Stock ---------------------------------------------------------------------------------------------------

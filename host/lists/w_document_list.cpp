@@ -1,6 +1,7 @@
 #include "host/lists/w_document_list.h"
 
 #include "groundwork/finders/search.h"
+#include "groundwork/grids/partcolumns.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/popupmenu.h"
@@ -18,6 +19,8 @@ w_document_list::w_document_list(const Kind& kind) : kind(kind) {
     dw_main.setDataObject(kind.object);
     dw_lines.setDataObject(kind.lines.isEmpty() ? "" : "d_document_lines");
     dw_lines.Visible(!kind.lines.isEmpty());
+    if (kind.isPurchase)
+        hidePurchasePrices(dw_lines, {"dj"});
     for (u_dw* dw : {static_cast<u_dw*>(&dw_main), &dw_lines}) {
         dw->set_edit_protect(true);
         dw->of_set_sortbycolumn(true);

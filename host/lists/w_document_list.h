@@ -25,7 +25,8 @@ public:
         std::vector<Any> arguments; // to see all of them
         QString lines;              // kind of the documents whose part lines stand below; "": none do
         std::vector<Command> commands;
-        Recent recent = {}; // that it opens on; none: on all
+        Recent recent = {};      // that it opens on; none: on all
+        bool isPurchase = false; // the lines show what was paid for the parts
     };
     explicit w_document_list(const Kind& kind);
 

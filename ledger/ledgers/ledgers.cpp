@@ -66,8 +66,9 @@ namespace {
         WindowFactory(kind->detail.window, [kind] { return new w_detail_ledger(*kind); });
     }
     WindowFactory("w_basic_frzyy_info_list", [] {
-        return new w_code_chooser("反入账原因", "dw_car_repair_cw_frzyy",
-                                  {.unique = "frzyy", .size = {2053, 1532}, .modal = true});
+        return new w_code_chooser(
+            "反入账原因", "dw_car_repair_cw_frzyy",
+            {.unique = "frzyy", .home = "w_basic_frzyy_info_list", .size = {2053, 1532}, .modal = true});
     });
     return true;
 }();

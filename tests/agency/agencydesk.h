@@ -44,10 +44,6 @@ protected:
         Desk::click(card.cb_save);
         return Desk::lastBox().text.toStdString();
     }
-    static void leave(w_agency_card& card) { // with a record that was begun
-        Desk::answer(yes);
-        Desk::click(card.cb_exit);
-    }
     static std::string item(const w_agency_card& card, const char* column) {
         return String(card.dw_1.at(1, column)).text().toStdString();
     }

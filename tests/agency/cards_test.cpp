@@ -35,7 +35,7 @@ TEST_F(AgencyCards, AnInsuranceIsEnteredByKeyboard) {
         save(card);
         EXPECT_EQ(item(card, "业务编号"), "WXDBBX-170106-01-0002");
         EXPECT_EQ(item(card, "客户名称"), "");
-        leave(card);
+        Desk::click(card.cb_exit);
     });
     EXPECT_EQ(row(records, "业务编号 代办时间 操作时间 录入人 是否审核"),
               "WXDBBX-170106-01-0001 2017-01-06 10:01:00 2017-01-06 10:01:00 01 0");
@@ -52,7 +52,7 @@ TEST_F(AgencyCards, TotalsAreThoseOfWhatIsStored) {
         EXPECT_EQ(item(card, "合计返点"), "50");
         Desk::clickCell(card.dw_1, 1, "手续费");
         Desk::type(card.dw_1, "12x");
-        EXPECT_EQ(refusal(card), "请在数据窗口第37列输入正确的格式!");
+        EXPECT_EQ(refusal(card), "请在“手续费”中输入正确的内容!");
         EXPECT_EQ(card.is_update, 0);
         Desk::enter(card.dw_1, 1, "手续费", "12");
         card.dw_1.SetItem(1, "车船税", 20); // not typed
@@ -82,7 +82,7 @@ TEST_F(AgencyCards, NumbersAreUniqueAndNeverCut) {
                 card.dw_1.SetItem(1, "保险单号", "P1");
             save(card);
             EXPECT_EQ(item(card, each.number), std::string(each.prefix) + "guangzhou-07-10001");
-            leave(card);
+            Desk::click(card.cb_exit);
         });
         EXPECT_EQ(count(QString("%1 where 客户名称 = '张三' and %2 like '%-10000'").arg(each.table, each.number)), 1);
     }
@@ -103,10 +103,11 @@ TEST_F(AgencyCards, AuditedRecordsAreOnlyRead) {
         Desk::enter(card.dw_1, 1, "强险保费", "70");
         execute("update Car_daiban_baoxian_info_list set 是否审核 = '1' where 业务编号 = 'X2'");
         EXPECT_EQ(refusal(card), "保存数据错误!\n该单已经审核，不能再修改。");
-        Desk::answer(no);
+        Desk::answer(3);
         Desk::closeBox(card);
         EXPECT_FALSE(card.isClosed());
-        leave(card);
+        Desk::answer(no);
+        Desk::click(card.cb_exit);
     });
     EXPECT_EQ(row(records, "合计金额", "业务编号 = 'X2'"), "100");
 }
@@ -121,7 +122,8 @@ TEST_F(AgencyCards, DatesComeFromTheCalendar) {
         EXPECT_EQ(item(card, "强险起始时间"), "2017-01-06 00:00:00");
         Desk::clickCell(card.dw_1, 1, "保险公司");
         EXPECT_FALSE(uo_comctl_month_fordw::current());
-        leave(card);
+        Desk::answer(no);
+        Desk::click(card.cb_exit);
     });
 }
 
@@ -137,7 +139,7 @@ TEST_F(AgencyCards, ASingleServiceIsEnteredAndPrinted) {
         Desk::click(card.cb_save);
         EXPECT_EQ(card.dw_print.Describe("t_1.text").text(), "顺达汽修");
         EXPECT_EQ(card.dw_print.GetItemString(1, "客户名称").text(), "张三");
-        leave(card);
+        Desk::click(card.cb_exit);
     });
     EXPECT_EQ(row("Car_daiban_baoxian_info", "代办编号 客户名称 车辆代码 发动机号 底盘号 保险单号"),
               "DB-170106-01-0001 张三 粤A12345 F1 C1 P1");

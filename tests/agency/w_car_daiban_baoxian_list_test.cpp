@@ -88,7 +88,7 @@ TEST_F(AgencyList, AfterAddingOneThatOneIsAudited) {
         Desk::enter(card.dw_1, 1, "强险保费", "950");
         save(card);
         insurance("X2", Decimal(200)); // by a colleague
-        leave(card);
+        Desk::click(card.cb_exit);
     });
     press(list, "新增");
     Desk::answer(yes);
@@ -225,7 +225,7 @@ TEST_F(AgencyList, OpensCardsAndReadsAgain) {
     onCard([](w_agency_card& card) {
         pickCustomer(card);
         save(card);
-        leave(card);
+        Desk::click(card.cb_exit);
     });
     press(list, "新增");
     EXPECT_EQ(list.dw_main.RowCount(), 3);

@@ -151,7 +151,6 @@ TEST_F(DocumentLists, ServicesAroundInsurancesAreFoundAgain) {
         card.dw_1.SetItem(1, "客户名称", "李四");
         card.dw_1.SetItem(1, "保险单号", "P3");
         save(card);
-        Desk::answer(1);
         Desk::click(card.cb_exit);
     });
     EXPECT_EQ(list.item("客户名称").text(), "李四");
@@ -302,8 +301,6 @@ TEST_F(DocumentLists, EveryCommandRuns) {
                 Desk::chooseFromMenu(menu->second);
             QString opened;
             String company;
-            if (command.caption == "新增")
-                Desk::answer(1); // it may be dropped
             if (isModal)
                 Desk::inNextWindow([&](Window& window) {
                     opened = window.ClassName();

@@ -144,11 +144,102 @@ TEST_F(CodeLists, ACommitThatFailsSaysWhy) {
 TEST_F(CodeLists, ARefusalNamesTheColumnAsTheGridDoes) {
     execute("insert into fb_qy (qy_code, qy_name) values ('7001', '番禺')");
     use("w_basic_customer_info_list_qy", [&] {
-        add("qy_code", "7001");
+        enter(add("qy_code", "7001"), "qy_name", "番禺");
         EXPECT_EQ(save(2), (QStringList{"已有相同的记录：区域编码", "数据保存失败！"}));
         EXPECT_EQ(count("fb_qy where qy_code = '7001'"), 1);
         press("撤销");
     });
+}
+
+// Documents would offer an entry without a name, or take one subject for another.
+TEST_F(CodeLists, ANewEntryNeedsItsName) {
+    const struct {
+        const char *window, *typed, *needed, *table;
+    } lists[] = {{"w_basic_cangku_info_list_wh", "仓库号", "mc", "BA_qxqp_cangku_info"},
+                 {"w_basic_car_repair_baoxian_list_wh", "bh", "mc", "HY_qxqp_repair_baoxian_info"},
+                 {"w_basic_car_repair_baoxian_list_ddw", "bh", "mc", "HY_qxqp_repair_baoxian_info"},
+                 {"w_basic_car_repair_suopei_list_wh", "xh", "mc", "HY_qxqp_repair_suopei_info"},
+                 {"w_basic_car_repair_suopei_list_ddw", "xh", "mc", "HY_qxqp_repair_suopei_info"},
+                 {"w_basic_car_repair_depart_info_wh", "bm_bh", "bm_mc", "BA_qxqp_basic_depart_info"},
+                 {"w_basic_xiuligong_info_list", "编号", "修理人", "ba_repair_renyuan_info"},
+                 {"w_basic_car_repair_xianzhong_list_wh", "bh", "xz", "HY_qxqp_repair_xianzhong_info"},
+                 {"w_basic_customer_type_info", "客户类型编号", "客户类型", "BA_customar_type_info"},
+                 {"w_basic_customer_info_list_qy", "qy_code", "qy_name", "fb_qy"},
+                 {"w_basic_kjkm_info_list", "km", "code", "hy_qxqp_cw_kjkm"}};
+    for (const auto& [window, typed, needed, table] : lists) {
+        SCOPED_TRACE(window);
+        execute(QString("insert into %1 (%2) values ('7')").arg(table, typed)); // stored before, it stands in no way
+        const int before = count(table);
+        use(window, [&] {
+            press("增加"); // untouched
+            const long row = add(typed, "8");
+            EXPECT_TRUE(save().first().contains("还没有填写"));
+            EXPECT_EQ(list->dw_main.GetRow(), row);
+            EXPECT_EQ(list->dw_main.GetColumnName(), needed);
+            Desk::type(list->dw_main, QString::number(before) + "号");
+            EXPECT_EQ(save(), QStringList{"数据保存成功！"});
+        });
+        EXPECT_EQ(count(table), before + 1);
+    }
+}
+
+TEST_F(CodeLists, NoTwoSubjectsHaveOneNumber) {
+    for (const char* subject : {"现金", "备用金"})
+        execute("insert into hy_qxqp_cw_kjkm (code, km) values ('1001', ?)", {subject});
+    use("w_basic_kjkm_info_list", [&] {
+        const long row = add("code", "1002");
+        enter(row, "km", "银行存款");
+        EXPECT_EQ(save(), QStringList{"数据保存成功！"});
+        enter(find("km", "银行存款"), "code", "1001");
+        EXPECT_EQ(save(), QStringList{"有重复数据."});
+        press("撤销");
+    });
+}
+
+TEST_F(CodeLists, AnOpeningAmountStandsWhereItCounts) {
+    for (const char* name : {"张伟", "张伟", "李娜"})
+        execute("insert into fb_cz (mc, qc, tybz) values (?, 0, 0)", {name});
+    use("w_basic_carzhutype_list_wh", [&] {
+        enter(2, "qc", "100");
+        EXPECT_TRUE(save().first().contains("应填在第1行"));
+        enter(2, "qc", "0");
+        enter(1, "qc", "100");
+        enter(add("mc", "张伟"), "pycode", "ZW");
+        EXPECT_EQ(save(), QStringList{"数据保存成功！"});
+    });
+}
+
+TEST_F(CodeLists, AnAreaInUseStaysAndKeepsItsCode) {
+    execute("insert into fb_qy (qy_code, qy_name, fatherid) values ('7001', '广州', '0000'), ('7002', '番禺', '7001')");
+    use("w_basic_customer_info_list_qy", [&] {
+        const auto remove = [&](const char* name) {
+            Desk::clickCell(list->dw_main, find("qy_name", name), "qy_name");
+            press("删除");
+        };
+        Desk::answer(1);
+        remove("广州");
+        EXPECT_EQ(Desk::lastBox().text, "该区域下面还有其它区域，不能删除");
+        remove("番禺");
+        execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, custarea) values ('K1', '7002')");
+        EXPECT_TRUE(save().first().startsWith("该区域已经在车辆资料里使用"));
+        Desk::clickCell(list->dw_main, find("qy_name", "广州"), "qy_code");
+        Desk::type(list->dw_main, "x");
+    });
+    EXPECT_EQ(count("fb_qy where qy_code in ('7001', '7002')"), 2);
+}
+
+// Work orders let everybody choose a company; who may not open its list changes nothing there.
+TEST_F(CodeLists, AChooserIsReadOnlyWithoutTheRightToItsList) {
+    ScriptObject::mayRaise = [](const QString& event) { return event != "w_basic_car_repair_baoxian_list_wh"; };
+    execute("insert into HY_qxqp_repair_baoxian_info (mc) values ('甲公司')");
+    use("w_basic_car_repair_baoxian_list_ddw", [&] {
+        EXPECT_TRUE(list->dw_toolbar.button("增加")->isHidden());
+        Desk::clickCell(list->dw_main, 1, "mc");
+        Desk::type(list->dw_main, "x");
+        Desk::press(list->dw_main, Qt::Key_Return);
+    });
+    EXPECT_EQ(Message.StringParm, "甲公司");
+    ScriptObject::mayRaise = nullptr;
 }
 
 TEST_F(CodeLists, ClosingWaitsForASaveThatWorks) {

@@ -67,5 +67,5 @@ INSTANTIATE_TEST_SUITE_P(
                     EachList{"w_customer_info_list_wh", "fb_bzbm", "namez"},
                     EachList{"w_basic_danwei_info_list", "BA_qxqp_unit_info", "mc"},
                     EachList{"w_basic_cangku_info_list_wh", "BA_qxqp_cangku_info", "mc"},
-                    EachList{"w_basic_kjkm_info_list", "hy_qxqp_cw_kjkm", "km"}),
+                    EachList{"w_basic_kjkm_info_list", "hy_qxqp_cw_kjkm", "km", "code"}),
     [](const auto& each) { return std::string(each.param.window); });

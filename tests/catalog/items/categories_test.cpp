@@ -4,6 +4,8 @@
 #include "catalog/partners/w_customer_list.h"
 
 #include <QContextMenuEvent>
+#include <QFile>
+#include <QTemporaryDir>
 
 namespace {
 constexpr int ok = 1, yes = 1, no = 2, cancel = 3;
@@ -41,10 +43,33 @@ protected:
         editor.tv_1.GetItem(editor.tv_1.find(code), item);
         return item.Label.text().toStdString();
     }
+    static std::string text(const char* sql) { return value(sql).toString().text().toStdString(); }
     static void addCustomer(const char* area) {
         execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, custarea) values (?, ?)", {area, area});
     }
 };
+
+TEST_F(CategoriesTest, OneAfterTheOtherStandsBesideIt) {
+    auto& editor = parts();
+    for (const char* const name : {"机油", "机滤"}) {
+        press(editor, "增加分类");
+        Desk::type(editor, name);
+    }
+    choose(editor, "0002"); // which is the one already
+    press(editor, "增加分类");
+    EXPECT_EQ(said(editor, "保存分类"), "数据保存成功！");
+    press(editor, "增加分类");
+    EXPECT_EQ(said(editor, "保存分类"), "数据保存成功！");
+    EXPECT_EQ(text("select fatherid from sys_sp_type where sptype = '0002'"), "0000");
+    EXPECT_EQ(text("select fatherid from sys_sp_type where sptype = '0003'"), "0002");
+    EXPECT_EQ(text("select fatherid from sys_sp_type where sptype = '0004'"), "0003") << "below a stored one";
+    QTemporaryDir folder;
+    Desk::answerFile(folder.filePath("all.txt"));
+    press(editor, "导出");
+    QFile exported(folder.filePath("all.txt"));
+    ASSERT_TRUE(exported.open(QIODevice::ReadOnly));
+    EXPECT_EQ(exported.readAll().count("000"), 4) << "not the chosen one alone";
+}
 
 TEST_F(CategoriesTest, AnEmptyBusinessBuildsItsCategories) {
     auto& editor = parts();

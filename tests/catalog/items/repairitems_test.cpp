@@ -84,7 +84,7 @@ TEST_F(RepairItemsTest, ABusinessBuildsItsCategoriesAndItems) {
         Desk::press(dialog, Qt::Key_Tab);
         EXPECT_EQ(Desk::lastBox().text, "已经存在此项目编号记录，名称为前门钣金的记录");
         Desk::answer(ok);
-        Desk::answer(yes);
+        Desk::answer(no);
         Desk::click(dialog.cb_2);
     });
     press(list, "增加修理项目");
@@ -231,7 +231,7 @@ TEST_F(RepairItemsTest, AnUnsavedDialogAsksBeforeItCloses) {
     auto& list = show();
     onDialog([&](w_record_dialog& dialog) {
         Desk::enter(dialog.dw_1, 1, "bz", "原厂漆");
-        Desk::answer(no);
+        Desk::answer(3);
         Desk::closeBox(dialog);
         EXPECT_FALSE(dialog.isClosed());
         dialog.dw_1.SetItem(1, "wxgz", "");

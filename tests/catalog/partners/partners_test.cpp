@@ -87,7 +87,7 @@ TEST_F(PartnersTest, NewCustomersOfAnAreaGetCodesInTurn) {
                Desk::type(card, "粤A12346"); // the cursor is there
                Desk::press(card, Qt::Key_Tab);
                EXPECT_EQ(item(card, "mc"), "粤A12346");
-               Desk::answer(yes);
+               Desk::answer(no);
                Desk::click(card.cb_exit);
            });
     EXPECT_EQ(text(value("select mc + cz + custarea + 录入人 + shares from BA_qxqp_repair_repaircustomer_info")),
@@ -360,7 +360,7 @@ TEST_F(Debts, StayWithTheOwnerWhenHisCarIsSold) {
         Desk::answer(no);
         EXPECT_TRUE(refusal(card).starts_with("资料没有保存。"));
         EXPECT_EQ(Desk::boxes().front().defaultButton, no);
-        Desk::answer(yes);
+        Desk::answer(no);
         Desk::click(card.cb_exit);
     });
     EXPECT_EQ(owed(), "王五3");
@@ -439,7 +439,7 @@ TEST_F(PartnersTest, AreasAreThoseOfNow) {
                Desk::enter(card.dw_1, 1, "mc", "粤A1");
                Desk::enter(card.dw_1, 1, "cz", "王五");
                EXPECT_EQ(refusal(card), "所选区域已不存在，请重新选择！");
-               Desk::answer(yes);
+               Desk::answer(no);
                Desk::click(card.cb_exit);
            });
 }

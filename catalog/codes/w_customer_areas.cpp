@@ -1,0 +1,39 @@
+#include "catalog/codes/w_customer_areas.h"
+
+#include "catalog/controls/needs.h"
+
+static bool isFree(const std::vector<String>& areas) {
+    Needs needs = needsOfAreas;
+    needs.push_back({"select count(*) from fb_qy where fatherid = ?", "提示", "该区域下面还有其它区域，不能删除"});
+    return release(needs, areas) == Released::Yes;
+}
+
+w_customer_areas::w_customer_areas(const String& title, const QString& object, const CodeListOptions& options)
+    : w_code_list(title, object, options) {
+    const auto protectCode = [this] {
+        const long row = dw_main.GetRow();
+        const bool isAdded = row > 0 && isNew(dw_main.GetItemStatus(row, 0));
+        dw_main.Modify(isAdded ? "qy_code.protect=0" : "qy_code.protect=1");
+    };
+    dw_main.rowfocuschanged += protectCode;
+    dw_main.retrieveend += protectCode;
+}
+
+void w_customer_areas::ue_del() {
+    const long row = dw_main.GetRow();
+    if (row > 0 && !isNew(dw_main.GetItemStatus(row, 0)) && !isFree({dw_main.GetItemString(row, "qy_code")}))
+        return;
+    w_code_list::ue_del();
+}
+
+// Somebody may need one that waits for its deletion by now.
+long w_customer_areas::ue_save() {
+    std::vector<String> deleted;
+    for (long row = 1; row <= dw_main.DeletedCount(); ++row)
+        deleted.push_back(dw_main.GetItemString(row, "qy_code", Buffer::Delete));
+    if (!deleted.empty() && !isFree(deleted)) {
+        dw_main.RowsMove(1, dw_main.DeletedCount(), Buffer::Delete, dw_main, dw_main.RowCount() + 1, Buffer::Primary);
+        return -1;
+    }
+    return w_code_list::ue_save();
+}

@@ -1,0 +1,39 @@
+#include "catalog/codes/w_owner_types.h"
+
+#include "runtime/values/functions.h"
+
+#include <QHash>
+#include <algorithm>
+#include <limits>
+#include <numeric>
+
+long w_owner_types::ue_save() {
+    if (dw_main.AcceptText() != 1)
+        return -1;
+    std::vector<long> rows(size_t(dw_main.RowCount())); // as they are stored, new ones last
+    std::iota(rows.begin(), rows.end(), 1);
+    std::ranges::stable_sort(rows, {}, [this](long row) {
+        return isNew(dw_main.GetItemStatus(row, 0)) ? std::numeric_limits<qint64>::max()
+                                                    : dw_main.GetItemNumber(row, "xh").toInt();
+    });
+    QHash<QString, long> first;
+    for (const long row : rows) {
+        const String name = Trim(dw_main.GetItemString(row, "mc"));
+        const auto known = first.constFind(name.text());
+        if (known == first.constEnd()) {
+            first.insert(name.text(), row);
+            continue;
+        }
+        const bool isChanged =
+            isModified(dw_main.GetItemStatus(row, 0)) || isModified(dw_main.GetItemStatus(*known, 0));
+        if (!isChanged || name.isEmpty() || orZero(dw_main.GetItemDecimal(row, "qc")) == 0)
+            continue;
+        MessageBox("提示", "“" + name + "”的期初金额应填在第" + String(*known) +
+                               "行，那里是这个名称的第一行，其它行的不计算。");
+        dw_main.ScrollToRow(row);
+        dw_main.SetColumn("qc");
+        dw_main.SetFocus();
+        return -1;
+    }
+    return w_code_list::ue_save();
+}
