@@ -222,8 +222,8 @@ TEST_F(CodeLists, AnAreaInUseStaysAndKeepsItsCode) {
         remove("番禺");
         execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, custarea) values ('K1', '7002')");
         EXPECT_TRUE(save().first().startsWith("该区域已经在车辆资料里使用"));
-        Desk::clickCell(list->dw_main, find("qy_name", "广州"), "qy_code");
-        Desk::type(list->dw_main, "x");
+        Desk::clickCell(list->dw_main, find("qy_name", "广州"), "qy_name");
+        EXPECT_FALSE(list->dw_main.isEnterable(list->dw_main.GetRow(), 1)) << "the code";
     });
     EXPECT_EQ(count("fb_qy where qy_code in ('7001', '7002')"), 2);
 }
