@@ -13,6 +13,11 @@ struct str_bw_open {
     DataWindow* dw_fresh = nullptr; // the opener's list
 };
 
+// What was typed where somebody is to be chosen: his chooser goes on with it.
+struct str_sought {
+    String typed;
+};
+
 // What a picker answers: one code, or none when nothing was chosen.
 struct str_select {
     std::vector<String> s_code;

@@ -50,6 +50,8 @@ w_select::w_select(const String& title, const std::vector<Source>& sources) : so
 
 void w_select::open() {
     w_public_respone::open();
+    if (Message.has<str_sought>())
+        sle_1.Text(Message.parm<str_sought>().typed);
     if (!choices.empty())
         choices.front()->Checked(true);
     show(sources.front());
@@ -68,6 +70,7 @@ void w_select::show(const Source& source) {
     search();
     dw_1.SetRedraw(true);
     sle_1.SetFocus();
+    sle_1.end(false); // typing goes on there
 }
 
 // Not before they are wanted: there are many customers.

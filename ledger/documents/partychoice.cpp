@@ -6,8 +6,8 @@
 #include "runtime/window/messagebox.h"
 #include "runtime/window/window.h"
 
-std::optional<Party> PartyChoice::ask() const {
-    OpenWithParm(picker, "S");
+std::optional<Party> PartyChoice::ask(const String& typed) const {
+    OpenWithParm(picker, str_sought{typed});
     const auto chosen = Message.parm<str_select>();
     if (!chosen.isChosen())
         return {};

@@ -17,7 +17,9 @@ struct PartyChoice {
     // What a stored document gets with another party; a new one gets both.
     bool renumbers = false, dates = false;
 
-    std::optional<Party> ask() const; // none: nobody was chosen, or he can't be read, and the user was told
+    // Begins with what was typed in place of his code. None: nobody was chosen, or he can't be read, and the user was
+    // told.
+    std::optional<Party> ask(const String& typed = "") const;
     void sayUnreadable() const;
     void enter(const Party& party, Document& document) const;
 };

@@ -29,7 +29,7 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
 void w_prepayment::pick() {
     if (document.isAudited() || !document.accept())
         return;
-    const auto party = kind.party.ask();
+    const auto party = kind.party.ask(dw_1.soughtText());
     if (!party)
         return;
     kind.party.enter(*party, document);

@@ -66,7 +66,7 @@ void w_car_cw_ysjsd_customer_public::showState() {
 }
 
 void w_car_cw_ysjsd_customer_public::pick() {
-    const auto party = counterSettlement.party.ask();
+    const auto party = counterSettlement.party.ask(dw_1.soughtText());
     if (party && settlement.take(*party))
         showState();
 }

@@ -9,13 +9,17 @@
 #include "runtime/datawindow/posting.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
 
 static WindowClass<w_sale_sel_4s> registered("w_sale_sel_4s");
 
 const w_sale_sel_4s::Kind w_sale_sel_4s::retail{Partners::retailCustomers, "dw_salecustomer_info_list",
                                                 "dw_salecustomer_info_input_qx", requiredOfRetailCustomers};
 const w_sale_sel_4s::Kind w_sale_sel_4s::repair{
-    Partners::repairCustomers, "dw_customer_info_list_choose", "dw_customer_info_input_qx", {}};
+    Partners::repairCustomers,
+    "dw_customer_info_list_choose",
+    "dw_customer_info_input_qx",
+    {{"mc", "车牌号码不能为空,请输入车牌号码!"}, {"cz", "车主不能为空,请输入车主!"}}};
 
 w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     Title("客户选择");
@@ -52,10 +56,13 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
         dw_free.SetFocus();
     };
     cb_1.clicked += [this] { refresh(); };
-    cb_save.clicked += [this] { save(); };
+    cb_save.clicked += [this] {
+        if (save())
+            cb_select.SetFocus();
+    };
     dw_free.enterAsTab();
-    dw_free.editchanged += [this] { isTouched = true; };
-    dw_free.itemchanged += [this] { isTouched = true; };
+    dw_free.editchanged += [this] { touchForm(); };
+    dw_free.itemchanged += [this] { touchForm(); };
     // Enter means what is being done.
     const auto makeMain = [this](bool isForm) {
         cb_save.Default(isForm);
@@ -64,10 +71,23 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     dw_free.getfocus += [=] { makeMain(true); };
     dw_3.getfocus += [=] { makeMain(false); };
     dw_grid.getfocus += [=] { makeMain(false); };
+    cb_select.getfocus += [=] { makeMain(false); };
     makeMain(false);
     dw_free.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_free); };
 
     dw_grid.clicked += [this](long, long, long row, const DwObject&) { return !load(row); };
+    dw_3.keydown += [this](long code, long) -> long {
+        if (code != Keyboard::Up && code != Keyboard::Down)
+            return 0;
+        ofForm.reset();
+        code == Keyboard::Up ? dw_grid.ScrollPriorRow() : dw_grid.ScrollNextRow();
+        return 1;
+    };
+    dw_grid.keydown += [this](long code, long) {
+        if (code >= Keyboard::PageUp && code <= Keyboard::Down)
+            ofForm.reset();
+        return 0;
+    };
     dw_grid.searched();
     dw_grid.SetRowFocusIndicator(true); // Enter takes it while the name is typed
     dw_grid.rowpicked += [this] { choose(); };
@@ -86,6 +106,10 @@ void w_sale_sel_4s::open() {
     dw_free.SetTransObject(sqlca);
     dw_3.InsertRow(0);
     dw_3.SetFocus();
+    if (Message.has<str_sought>())
+        dw_3.type(Message.parm<str_sought>().typed.text());
+    else
+        search("");
 }
 
 // The list ------------------------------------------------------------------------------------------------
@@ -96,30 +120,59 @@ void w_sale_sel_4s::show(const Kind& shown) {
         return;
     }
     isTouched = false;
+    ofForm.reset();
+    others.reset();
     kind = &shown;
     dw_grid.setDataObject(shown.list);
     dw_free.setDataObject(shown.form);
     dw_grid.SetTransObject(sqlca);
     dw_free.SetTransObject(sqlca);
     dw_grid.Retrieve();
-    search(dw_3.GetText());
+    filter(dw_3.GetText());
     dw_3.SetFocus();
 }
 
 void w_sale_sel_4s::search(const String& typed) {
+    ofForm.reset();
+    filter(typed);
+    const bool isRetail = kind == &retail;
+    if (dw_grid.RowCount() > 0 || isTouched || !hasAnybody(isRetail ? repair : retail, typed))
+        return;
+    (isRetail ? rb_1 : rb_2).Checked(true);
+    show(isRetail ? repair : retail);
+}
+
+static String named(const String& typed) {
     const String name = Trim(typed);
-    dw_grid.SetFilter(name.isEmpty() ? String("1=1") : "(cz like '%" + Escape(name) + "%') ");
+    return name.isEmpty() ? String("1=1") : "(cz like '%" + Escape(name) + "%') ";
+}
+
+void w_sale_sel_4s::filter(const String& name) {
+    dw_grid.SetFilter(named(name));
     dw_grid.Filter();
     dw_grid.ScrollToRow(1);
 }
 
+bool w_sale_sel_4s::hasAnybody(const Kind& other, const String& name) {
+    if (!others) {
+        others = std::make_unique<DataStore>(other.list);
+        others->SetTransObject(sqlca);
+        others->Retrieve();
+    }
+    return others->Find(named(name), 1, others->RowCount()) > 0;
+}
+
 void w_sale_sel_4s::choose() {
-    const String wanted = current(); // saving the form makes its customer current
+    const bool isInList = !ofForm;
+    const String inList = current(); // saving the form makes its customer current
     if (!mayDropForm())
         return;
-    const String code = wanted.isNull() ? current() : wanted;
-    if (code.isNull())
-        return;
+    const String code = isInList ? inList : *ofForm;
+    if (code.isNull()) { // nobody, or somebody who isn't to be stored
+        if (isTouched)
+            add();
+        return Beep(1);
+    }
     istr_select.s_code = {code};
     leave();
 }
@@ -136,6 +189,13 @@ void w_sale_sel_4s::leave() {
 
 // The form ------------------------------------------------------------------------------------------------
 
+void w_sale_sel_4s::touchForm() {
+    const long row = dw_free.GetRow();
+    isTouched = true;
+    ofForm = row < 1 || isNew(dw_free.GetItemStatus(row, 0)) ? String(Null)
+                                                             : dw_free.GetItemString(row, kind->partners.code);
+}
+
 bool w_sale_sel_4s::load(long row) {
     if (row < 1)
         return true;
@@ -147,6 +207,7 @@ bool w_sale_sel_4s::load(long row) {
     }
     dw_free.Retrieve(code);
     isTouched = false;
+    ofForm.reset();
     return true;
 }
 
@@ -210,9 +271,10 @@ bool w_sale_sel_4s::save() {
     dw_grid.Retrieve();
     if (find() < 1) {
         dw_3.SetItem(1, 1, "");
-        search("");
+        filter("");
     }
     dw_grid.ScrollToRow(find());
     add();
+    ofForm = saved;
     return true;
 }

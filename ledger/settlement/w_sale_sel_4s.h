@@ -46,12 +46,15 @@ private:
     static const Kind retail, repair;
 
     void show(const Kind& shown);
-    void search(const String& typed);
+    void search(const String& typed); // in the other group, too, when this one has nobody
+    void filter(const String& name);
+    bool hasAnybody(const Kind& other, const String& name);
     bool load(long row); // into the form; false: the clerk goes on with the one there
     void add();
     void refresh();
     bool save();
     bool mayDropForm(); // asks when something was typed
+    void touchForm();
     void choose();
     String current() const; // code of the list's current customer; null when there is none
     void leave();
@@ -60,4 +63,7 @@ private:
     str_select istr_select;
     bool ib_clicked = false; // may close
     bool isTouched = false;  // the form, since it was filled
+    // Whose form was used last, null for somebody who isn't stored. None: the list was, its current row is meant.
+    std::optional<String> ofForm;
+    std::unique_ptr<DataStore> others; // the other group's list
 };

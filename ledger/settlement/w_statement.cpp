@@ -63,7 +63,7 @@ void w_statement::pick() {
     const bool wasAudited = document.isAudited();
     if (wasAudited && face.keepsAudited)
         return;
-    const auto party = kind.party.ask();
+    const auto party = kind.party.ask(dw_1.soughtText());
     if (!party || !mayTakeFrom(*party))
         return;
     if (settlement.take(*party) && wasAudited)

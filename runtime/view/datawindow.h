@@ -49,13 +49,14 @@ public:
     Event<long, long, long, DwObject> lbuttondown; // before `clicked`
     Event<long, long, long, DwObject> lbuttonup;
     Event<long, long, long, DwObject> mousemove;
-    Event<long, long, DwObject> buttonclicked; // row, action code, object
-    Event<> dropdown;                          // before a list opens; 1: no list
-    Event<> keyenter;                          // Enter, before it is handled; 1 swallows it
-    Event<> belowlast;                         // Down or Enter in the last row, accepted; 1: a script has added one
-    Event<String> texttyped;                   // what no field takes, also by an input method
-    Event<long> scrollvertical;                // 1 refuses
-    Event<long, long> printpage;               // page, copy; 1 skips it
+    Event<long, long, DwObject> buttonclicked;   // row, action code, object
+    Event<> dropdown;                            // before a list opens; 1: no list
+    String soughtText() const { return sought; } // typed letters that open it; "" otherwise
+    Event<> keyenter;                            // Enter, before it is handled; 1 swallows it
+    Event<> belowlast;                           // Down or Enter in the last row, accepted; 1: a script has added one
+    Event<String> texttyped;                     // what no field takes, also by an input method
+    Event<long> scrollvertical;                  // 1 refuses
+    Event<long, long> printpage;                 // page, copy; 1 skips it
 
     // For the tests and pop-ups: where an object stands, in pixels of this control. Row 0: the heading's band.
     QRect cellRect(long row, const ColumnName& object) const;
@@ -87,4 +88,5 @@ private:
     void showCurrent(); // brings the current cell into view
 
     std::unique_ptr<View> view;
+    String sought;
 };

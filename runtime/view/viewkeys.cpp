@@ -236,8 +236,14 @@ bool DataWindow::View::search(const QString& text) {
     const auto* cell = currentCell();
     if (!cell || !isList(*cell))
         return false;
-    if (!list)
+    if (!list) {
+        const QPointer alive(&dw);
+        dw.sought = text;
         openList();
+        if (!alive)
+            return true;
+        dw.sought = "";
+    }
     if (list)
         seek(list->letters() + text);
     return true;

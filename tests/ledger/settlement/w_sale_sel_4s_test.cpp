@@ -132,7 +132,8 @@ TEST_F(CustomerChooser, AnswersWhoWasChosenWhateverIsSavedMeanwhile) {
                   begin(w);
                   Desk::click(w.cb_select);
               }),
-              "LSKH-3");
+              "LSKH-170106-01-0001")
+        << "the form was used last";
     EXPECT_EQ(choose([&](w_sale_sel_4s& w) {
                   begin(w);
                   Desk::clickCell(w.dw_grid, 3, "cz");
@@ -149,12 +150,53 @@ TEST_F(CustomerChooser, TheNameGoesOnFilteringOtherCustomers) {
             "('QXKH-0', '艾青')");
     EXPECT_EQ(choose([](w_sale_sel_4s& w) {
                   Desk::type(w, "刘");
-                  EXPECT_EQ(w.dw_grid.RowCount(), 0);
+                  EXPECT_TRUE(w.rb_1.Checked()) << "only a repair customer is called so";
+                  Desk::click(w.rb_2);
+                  EXPECT_EQ(w.dw_grid.RowCount(), 0) << "chosen by hand";
                   Desk::click(w.rb_1);
                   EXPECT_EQ(w.dw_grid.RowCount(), 1);
                   Desk::press(w, Qt::Key_Return);
               }),
               "QXKH-2");
+}
+
+TEST_F(CustomerChooser, NobodyButWhoIsMeantIsChosen) {
+    const QString customers = "BA_qxqp_repair_repaircustomer_info";
+    EXPECT_EQ(choose([&](w_sale_sel_4s& w) {
+                  Desk::type(w, "李");
+                  Desk::click(w.cb_modify);
+                  Desk::enter(w.dw_free, 1, "cz", "赵刚");
+                  Desk::answer(2); // isn't to be saved
+                  Desk::click(w.cb_select);
+                  Desk::click(w.cb_select);
+                  ASSERT_FALSE(w.isClosed());
+                  Desk::answer(1);
+                  Desk::click(w.cb_save);
+                  EXPECT_EQ(Desk::lastBox().text, "车牌号码不能为空,请输入车牌号码!");
+                  Desk::enter(w.dw_free, 1, "mc", "粤B2");
+                  Desk::enter(w.dw_free, 1, "cz", "赵刚");
+                  Desk::answer(1);
+                  Desk::click(w.cb_save);
+                  EXPECT_EQ(count(customers), 2);
+                  Desk::press(w, Qt::Key_Return);
+              }),
+              "QXKH-170106-01-0001");
+    EXPECT_EQ(count(customers), 2);
+}
+
+TEST_F(CustomerChooser, GoesOnWithWhatWasTyped) {
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz) values ('QXKH-2', '王五'), "
+            "('QXKH-3', '王五一'), ('QXKH-4', '王')");
+    Desk::inNextWindow([](Window& window) {
+        auto& w = static_cast<w_sale_sel_4s&>(window);
+        EXPECT_EQ(w.dw_grid.RowCount(), 3);
+        Desk::type(w, "五");
+        EXPECT_EQ(w.dw_grid.RowCount(), 2);
+        Desk::press(w, Qt::Key_Down);
+        Desk::press(w, Qt::Key_Return);
+    });
+    OpenWithParm("w_sale_sel_4s", str_sought{"王"});
+    EXPECT_EQ(Message.parm<str_select>().code().text(), "QXKH-3");
 }
 
 TEST_F(CustomerChooser, AsksForWhatARetailCustomerNeeds) {
