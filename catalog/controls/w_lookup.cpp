@@ -80,9 +80,11 @@ void w_lookup::ue_findnext() {
     }
     const long current = stoodNowhere ? 0 : std::max(idw_parm->GetRow(), 1L);
     const String wanted = condition();
-    const long found = wanted.isEmpty()  ? 0
-                       : rb_up.Checked() ? idw_parm->Find(wanted, 1, current - 1)
-                                         : idw_parm->Find(wanted, current + 1, idw_parm->RowCount());
+    long found = 0;
+    if (!wanted.isEmpty() && !rb_up.Checked())
+        found = idw_parm->Find(wanted, current + 1, idw_parm->RowCount());
+    if (!wanted.isEmpty() && found < 1 && !rb_down.Checked()) // "all" goes on from the top, the current row last
+        found = idw_parm->Find(wanted, 1, rb_up.Checked() ? current - 1 : current);
     if (found < 1) {
         MessageBox("信息提示", "没有找到符合条件的数据！");
     } else if (idw_parm->SetRow(found) == 1) {

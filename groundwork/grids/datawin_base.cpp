@@ -74,7 +74,12 @@ bool datawin_base::limitRows(const Limit& limit) {
         lookInEverything();
     Filter();
     showNotice();
+    limited();
     return true;
+}
+
+QString datawin_base::limitOfRows() const {
+    return rows.isInForce(filterCriteria()) ? rows.limit.condition : QString();
 }
 
 void datawin_base::limitReading(const Limit& limit, const Limit& always) {
@@ -85,6 +90,11 @@ void datawin_base::limitReading(const Limit& limit, const Limit& always) {
 }
 
 void datawin_base::showAll() {
+    if (limitedList) {
+        limitedList->showAll();
+        showNotice();
+        return void(limited());
+    }
     limitRows({});
     if (!reading.isInForce(select().text()))
         return;
@@ -99,6 +109,11 @@ void datawin_base::lookInEverything() {
         return;
     limitReading({});
     retrieve(arguments());
+}
+
+void datawin_base::showLimitsOf(datawin_base& list) {
+    limitedList = &list;
+    showNotice();
 }
 
 void datawin_base::takeLimit(const datawin_base& other) {
@@ -122,6 +137,8 @@ void datawin_base::comeBack(const Standing& before) {
 }
 
 QString datawin_base::limits() const {
+    if (limitedList)
+        return limitedList->limits();
     QStringList words;
     if (reading.isInForce(select().text()))
         words << reading.limit.words;

@@ -32,10 +32,12 @@ public:
     // What the user leaves out. A line below the grid names it all, and 显示全部 there brings it back; what the window
     // leaves out itself, by its own filter or SELECT, stays and isn't named. No condition: nothing is left out.
     bool limitRows(const Limit& limit);                              // at once; false: it can't be used
+    QString limitOfRows() const;                                     // its condition
     void limitReading(const Limit& limit, const Limit& always = {}); // from the next reading on; `always` outlasts it
     void showAll();
     void lookInEverything();                   // reads what the habit leaves out
     void takeLimit(const datawin_base& other); // of the rows that both show
+    void showLimitsOf(datawin_base& list);     // which it shares its rows with, and lifts them there
     bool isLimitedByHabit() const { return reading.isInForce(select().text()) && reading.limit.isHabit; }
 
     // How the list stands, for whoever opens a search over it: cancelled, it comes back there.
@@ -46,6 +48,7 @@ public:
     Search* search = nullptr; // the one under way
 
     Event<long, long>& dwnkey = keydown;           // key, flags
+    Event<> limited;                               // other rows are left out
     Event<> rowpicked;                             // a double-click on a row, but for a check box, which it only ticks
     Event<long, DwObject, String> postmodify_user; // row, column, value: after the user changed it
 
@@ -72,6 +75,7 @@ private:
     void placeNotice();
 
     Limited rows, reading;
+    QPointer<datawin_base> limitedList; // whose limits are named here
     QPointer<FilterNotice> notice;
     QString noticed; // what it tells
 

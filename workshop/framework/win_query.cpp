@@ -25,13 +25,17 @@ win_query::win_query() {
     cb_ok.Default(true);
     cb_cancel.Cancel(true);
 
-    cb_ok.clicked += [this] { confirm(dw_1.GetRow()); };
+    cb_ok.clicked += [this] { confirm(); };
     cb_cancel.clicked += [this] { Close(*this); };
     cb_query.clicked += [this] { requery(); };
     st_search.clicked += [this] { showNext(); };
-    dw_1.rowpicked += [this] { confirm(dw_1.GetRow()); };
+    dw_1.clicked += [this](long, long, long row, const DwObject&) {
+        if (row > 0)
+            endSearch();
+    };
+    dw_1.rowpicked += [this] { confirm(); };
     dw_1.dwnkey += [this](long key, long flags) { return press(key, flags); };
-    dw_1.texttyped += [this](const String& text) { narrow(search_str + text, text); };
+    dw_1.texttyped += [this](const String& text) { search(search_str + text); };
 }
 
 void win_query::open() {
@@ -42,6 +46,11 @@ void win_query::open() {
     dw_1.setDataObject(uo->dw->dataObject());
     dw_1.dwinit();
     shareRows();
+    dw_1.showLimitsOf(*uo->dw);
+    dw_1.limited += [this] {
+        shareRows();
+        arrangeRows();
+    };
     dw_1.set_edit_protect(true);
     dw_1.set_can_be_selected(true);
     dw_1.set_sort_by_doubleclick(true);
@@ -69,7 +78,7 @@ void win_query::arrangeRows() {
     dw_1.SetRow(uo->dw->GetRow());
     col_name = searchColumn(dw_1);
     st_cnt.Text("共计(" + String(dw_1.RowCount()) + ")条记录");
-    search("");
+    endSearch();
     dw_1.SetFocus();
 }
 
@@ -80,37 +89,41 @@ String win_query::match() const {
 long win_query::locate() { return dw_1.Find(match(), 1, dw_1.RowCount()); }
 
 void win_query::search(const String& text) {
+    if (search_str.isEmpty())
+        began = dw_1.record(dw_1.GetRow());
     search_str = text;
-    st_search.Text(text.isEmpty() ? String() : "搜索:" + text);
+    const long row = text.isEmpty() ? 0 : locate();
+    isFound = text.isEmpty() || row > 0;
+    st_search.Text(text.isEmpty() ? String() : (isFound ? "搜索:" : "没有找到:") + text);
+    dw_1.ScrollToRow(row > 0 ? row : dw_1.rowOf(began));
+}
+
+// The row that the user went to himself is the one he wants.
+void win_query::endSearch() {
+    search_str = "";
+    isFound = true;
+    st_search.Text("");
 }
 
 long win_query::press(long key, long flags) {
+    static const QList<long> moves = {Keyboard::Up,       Keyboard::Down, Keyboard::PageUp,
+                                      Keyboard::PageDown, Keyboard::Home, Keyboard::End};
+    if (moves.contains(key))
+        endSearch();
     const String letter = gf_keyboard(key, flags);
     if (key == Keyboard::Enter)
-        confirm(dw_1.GetRow());
+        confirm();
     else if (key == Keyboard::Backspace)
-        narrow(search_str.text().chopped(search_str.isEmpty() ? 0 : 1), "");
+        search(search_str.text().chopped(search_str.isEmpty() ? 0 : 1));
     else if (!letter.isEmpty())
-        narrow(search_str + letter, letter);
+        search(search_str + letter);
     else
         return 0;
     return 1;
 }
 
-// What leads nowhere begins a new search with what was typed last.
-void win_query::narrow(const String& text, const String& typed) {
-    for (const String& attempt : {text, typed}) {
-        search(attempt);
-        if (const long row = locate(); row > 0) {
-            dw_1.ScrollToRow(row);
-            return;
-        }
-    }
-    search("");
-}
-
 void win_query::showNext() {
-    if (search_str.isEmpty())
+    if (search_str.isEmpty() || !isFound)
         return;
     const long current = dw_1.GetRow();
     long row = dw_1.Find(match(), current + 1, dw_1.RowCount());
@@ -122,8 +135,12 @@ void win_query::showNext() {
     dw_1.SetFocus();
 }
 
-void win_query::confirm(long row) {
-    uo->dw->SetRow(row);
+void win_query::confirm() {
+    if (!isFound) {
+        Beep(1);
+        return dw_1.SetFocus();
+    }
+    uo->dw->SetRow(dw_1.GetRow());
     looking->keep();
     ret = "ok";
     Close(*this);

@@ -6,8 +6,9 @@
 #include "workshop/framework/win_respones_base.h"
 
 // Finds a row of the caller's grid: by typing the beginning of its first column, or after reading the grid
-// anew under conditions. Opened with a u_query_and_sort*; Message.StringParm is "ok" when a row was chosen,
-// which is then the grid's current one, else "cancel"; conditions once confirmed stay.
+// anew under conditions. What is typed and not there chooses nothing. Opened with a u_query_and_sort*;
+// Message.StringParm is "ok" when a row was chosen, which is then the grid's current one, else "cancel"; conditions
+// once confirmed stay.
 class win_query : public win_respones_base {
     Q_OBJECT
 
@@ -32,15 +33,17 @@ private:
     void arrangeRows();
     String match() const;
     void search(const String& text);
+    void endSearch();
     long press(long key, long flags);
-    void narrow(const String& text, const String& typed);
     void showNext();
-    void confirm(long row);
+    void confirm();
     void requery();
 
     u_query_and_sort* uo = nullptr;
     std::optional<Search> looking;
     String ret = "cancel";
     String search_str;
+    Record began; // where the search did
+    bool isFound = true;
     String col_name; // in which the typed text is looked for
 };

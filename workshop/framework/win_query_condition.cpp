@@ -13,6 +13,9 @@ bool isOfSystem(const DataStore& conditions, long row) {
     return bool(conditions.GetItemNumber(row, "csys_condition") >= 1);
 }
 
+// In which the value of a condition on a field of this type stands.
+QString valueField(Long dataType) { return dataType == 2 ? "cdec" : dataType == 3 ? "cint" : "cstr"; }
+
 void copyRows(DataStore& from, DataStore& to) {
     if (from.RowCount() > 0)
         from.RowsCopy(1, from.RowCount(), Buffer::Primary, to, 1, Buffer::Primary);
@@ -69,9 +72,7 @@ void win_query_condition::addRow(long before) {
     const long row = dw_1.InsertRow(before);
     if (row < 1)
         return;
-    dw_1.SetRow(row);
-    dw_1.SetColumn("ctqu_condition_code");
-    dw_1.SetFocus();
+    goTo(row, "ctqu_condition_code");
     cb_delete.Enabled(true);
 }
 
@@ -82,7 +83,7 @@ void win_query_condition::deleteRow() {
 }
 
 void win_query_condition::confirm() {
-    if (dw_1.AcceptText() != 1 || !readDays())
+    if (dw_1.AcceptText() != 1 || !haveValues() || !readDays())
         return;
     for (long row = dw_1.RowCount(); row >= 1; --row)
         if (isBlank(dw_1.GetItemString(row, "ctqu_condition_code")))
@@ -93,6 +94,23 @@ void win_query_condition::confirm() {
     copyRows(dw_1, *dt_query_condition);
     ret = "ok";
     Close(*this);
+}
+
+bool win_query_condition::haveValues() {
+    for (long row = 1; row <= dw_1.RowCount(); ++row) {
+        const QString value = valueField(dw_1.GetItemNumber(row, "ctqu_data_type"));
+        if (isBlank(dw_1.GetItemString(row, "ctqu_condition_code")) || !isBlank(dw_1.at(row, value).toString()))
+            continue;
+        goTo(row, value);
+        return false;
+    }
+    return true;
+}
+
+void win_query_condition::goTo(long row, const QString& column) {
+    dw_1.SetRow(row);
+    dw_1.SetColumn(column);
+    dw_1.SetFocus();
 }
 
 // Puts them as the conditions need them.
@@ -106,9 +124,7 @@ bool win_query_condition::readDays() {
         const String day = isPart ? Field::partOfDate(text) : String(Format::parseDay(text.text()).value_or(Null));
         if (day.isNull()) {
             MessageBox("提示", "“" + text + "”不是日期，请填写如 2026-07-03。");
-            dw_1.SetRow(row);
-            dw_1.SetColumn("cstr");
-            dw_1.SetFocus();
+            goTo(row, "cstr");
             return false;
         }
         dw_1.SetItem(row, "cstr", day);
@@ -130,7 +146,6 @@ void win_query_condition::fieldChosen(long row, const String& code) {
 
 // The field for values of this type knows what is asked for.
 void win_query_condition::setHelp(const String& text, Long dataType) {
-    for (const auto& [type, object] : {std::pair(0, "cstr"), {2, "cdec"}, {3, "cint"}})
-        if (dataType == type)
-            dw_1.Modify(String(object) + ".tag='" + Escape(text) + "'");
+    if (!(dataType == 1))
+        dw_1.Modify(valueField(dataType) + ".tag='" + Escape(text) + "'");
 }

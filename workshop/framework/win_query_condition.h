@@ -27,6 +27,8 @@ private:
     void addRow(long before);
     void deleteRow();
     void confirm();
+    bool haveValues(); // false, with the cursor there, when one is missing
+    void goTo(long row, const QString& column);
     bool readDays(); // false, with a message, when a text is no day
     void fieldChosen(long row, const String& code);
     void setHelp(const String& text, Long dataType);

@@ -59,12 +59,12 @@ TEST_F(LookupTest, FindsValuesOfEveryType) {
         Desk::click(dialog->cb_1);
         EXPECT_EQ(sheet->dw.GetRow(), 8);
         EXPECT_TRUE(sheet->dw.IsSelected(8));
-        Desk::answer(1);
         Desk::press(dialog->sle_1, Qt::Key_Return);
-        EXPECT_EQ(Desk::lastBox().text, "没有找到符合条件的数据！");
+        EXPECT_EQ(sheet->dw.GetRow(), 2) << "on from the top";
         Desk::click(dialog->rb_up);
+        Desk::answer(1);
         Desk::click(dialog->cb_1);
-        EXPECT_EQ(sheet->dw.GetRow(), 2);
+        EXPECT_EQ(Desk::lastBox().text, "没有找到符合条件的数据！");
         EXPECT_FALSE(sheet->dw.IsSelected(8));
     }
 }

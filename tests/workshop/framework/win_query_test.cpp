@@ -1,5 +1,6 @@
 #include "workshop/framework/win_query.h"
 
+#include "groundwork/grids/filternotice.h"
 #include "tests/support/office.h"
 #include "workshop/framework/win_query_condition.h"
 
@@ -62,12 +63,18 @@ TEST_F(Locate, FindsARowByItsFirstLetters) {
                   Desk::click(dialog.st_search);
                   EXPECT_EQ(current(dialog.dw_1), "ABC");
 
-                  Desk::type(dialog.dw_1, "x"); // abx leads nowhere
-                  EXPECT_EQ(dialog.st_search.Text().text(), "搜索:x");
+                  Desk::press(dialog.dw_1, Qt::Key_Down);
+                  Desk::press(dialog.dw_1, Qt::Key_Down); // ends the search
+                  const QString begin = current(dialog.dw_1);
+                  Desk::type(dialog.dw_1, "xyq");
+                  EXPECT_EQ(dialog.st_search.Text().text(), "没有找到:xyq");
+                  EXPECT_EQ(current(dialog.dw_1), begin);
+                  Desk::press(dialog.dw_1, Qt::Key_Return);
+                  Desk::click(dialog.cb_ok);
+                  ASSERT_FALSE(dialog.isClosed()) << "his neighbour isn't meant";
+                  Desk::press(dialog.dw_1, Qt::Key_Backspace);
                   EXPECT_EQ(current(dialog.dw_1), "XYZ");
-                  Desk::type(dialog.dw_1, "q");
-                  EXPECT_EQ(dialog.st_search.Text().text(), "");
-                  EXPECT_EQ(current(dialog.dw_1), "XYZ");
+                  Desk::clickCell(dialog.dw_1, 1, "menu_id");
                   Desk::type(dialog.dw_1, "b'");
                   EXPECT_EQ(current(dialog.dw_1), "b'x");
                   Desk::press(dialog.dw_1, Qt::Key_Backspace);
@@ -86,6 +93,7 @@ TEST_F(Locate, TakesChineseCharacters) {
     locate([](win_query& dialog) {
         Desk::type(dialog.dw_1, "京");
         EXPECT_EQ(current(dialog.dw_1), "京A12");
+        Desk::press(dialog.dw_1, Qt::Key_Up); // another search
         QInputMethodEvent composed;
         composed.setCommitString("粤");
         QCoreApplication::sendEvent(&dialog.dw_1, &composed);
@@ -113,6 +121,9 @@ TEST_F(Locate, NarrowsTheListByACondition) {
             Desk::click(conditions.cb_add);
             for (int key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Return}) // the first field of the list
                 Desk::press(conditions.dw_1, key);
+            Desk::click(conditions.cb_ok);
+            EXPECT_TRUE(conditions.isOpen() && conditions.dw_1.hasFocus());
+            EXPECT_EQ(conditions.dw_1.GetColumnName(), "cstr") << "has no value yet";
             Desk::enter(conditions.dw_1, 1, "cstr", "XYZ' or '1' = '1");
             Desk::click(conditions.cb_ok);
         });
@@ -126,6 +137,7 @@ TEST_F(Locate, NarrowsTheListByACondition) {
         Desk::click(dialog.cb_query);
         EXPECT_EQ(dialog.st_cnt.Text().text(), "共计(1)条记录");
         EXPECT_EQ(current(dialog.dw_1), "XYZ");
+        EXPECT_TRUE(dialog.dw_1.findChild<FilterNotice*>());
 
         // Whoever has changed rows is asked before they are read anew.
         grid->SetItem(1, "user_id", "lj");
@@ -149,6 +161,7 @@ TEST_F(Locate, KeepsConditionsOfTheSystem) {
     };
     add("user_id", 1);
     add("menu_id", Null); // without a flag: the user's own
+    conditions.SetItem(2, "cstr", "A");
     const auto codes = [&] {
         QStringList all;
         for (long row = 1; row <= conditions.RowCount(); ++row)
