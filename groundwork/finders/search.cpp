@@ -1,5 +1,13 @@
 #include "groundwork/finders/search.h"
 
+#include "groundwork/dates/period.h"
+#include "groundwork/grids/fields.h"
+#include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
+#include "runtime/window/script.h"
+
+#include <QScopedValueRollback>
+
 Search::Search(datawin_base* wanted) {
     if (!wanted || wanted->search)
         return;
@@ -53,4 +61,125 @@ void CallersList::choose(long row) {
     if (list())
         list()->takeLimit(*grid);
     search->keep();
+}
+
+SearchFields::SearchFields(datawin_base& list) : list(list) {
+    list.limited += [this] {
+        if (!isBusy)
+            clear();
+    };
+}
+
+void SearchFields::add(std::initializer_list<Control*> fields, const std::function<Limit()>& limit,
+                       const std::function<void()>& clear) {
+    limits.push_back(limit);
+    clearings.push_back(clear);
+    for (Control* const field : fields)
+        field->keydown += [this, field](long code, long) {
+            if (code != Keyboard::Enter)
+                return 0;
+            apply();
+            (list.RowCount() > 0 ? &list : field)->SetFocus();
+            return 1;
+        };
+}
+
+void SearchFields::number(SingleLineEdit& field, const QString& column) {
+    numberField = &field;
+    text(field, column);
+}
+
+void SearchFields::text(SingleLineEdit& field, const QString& column) {
+    const auto limit = [this, &field, column]() -> Limit {
+        const QString typed = Trim(field.Text()).text();
+        if (typed.isEmpty())
+            return {};
+        return {Field::headingOf(list, column) + " 包含 " + typed, column + " like '%" + Escape(typed).text() + "%'"};
+    };
+    add({&field}, limit, [&field] { field.Text(""); });
+    QObject::connect(&field, &QLineEdit::textEdited, &field, [this] { Script::run([this] { apply(); }); });
+}
+
+void SearchFields::choice(DropDownListBox& field, const QStringList& tests) {
+    const auto limit = [&field, tests]() -> Limit {
+        const QString test = tests.value(int(field.Selected()) - 1);
+        return test.isEmpty() ? Limit() : Limit{field.Text().text(), test};
+    };
+    add({&field}, limit, [&field] { field.SelectItem(0); });
+    field.selectionchanged += [this] { apply(); };
+}
+
+void SearchFields::tick(CheckBox& field, const QString& test) {
+    add(
+        {&field},
+        [&field, test] {
+            return field.Checked() ? Limit{field.Text().text(), test} : Limit();
+        },
+        [&field] { field.Checked(false); });
+    field.clicked += [this] { apply(); };
+}
+
+void SearchFields::days(uo_comctl_datetime& from, uo_comctl_datetime& to, const QString& column) {
+    first.field = &from;
+    last.field = &to;
+    const auto limit = [this, column]() -> Limit {
+        const Period period(*first.field, *last.field);
+        QStringList words, tests;
+        if (const Date day = first.field->date(); !day.isNull()) {
+            words << String(day).text() + " 起";
+            tests << column + " >= " + String(period.first).text();
+        }
+        if (const Date day = last.field->date(); !day.isNull()) {
+            words << "至 " + String(day).text();
+            tests << column + " < " + String(period.next).text();
+        }
+        return tests.isEmpty() ? Limit()
+                               : Limit{Field::headingOf(list, column) + " " + words.join(" "), tests.join(" and ")};
+    };
+    add({&from, &to}, limit, [this] {
+        for (Day* const day : {&first, &last}) {
+            day->suggested = Null;
+            day->field->date(Null);
+        }
+    });
+    for (Day* const day : {&first, &last})
+        day->field->changed += [this, day] {
+            if (isBusy)
+                return;
+            day->suggested = Null;
+            apply();
+        };
+}
+
+void SearchFields::openOn(const Date& from, const Date& to) {
+    first.suggested = from;
+    last.suggested = to;
+    limitList();
+}
+
+void SearchFields::apply() {
+    if (limitList())
+        list.ScrollToRow(1);
+}
+
+bool SearchFields::limitList() {
+    const QScopedValueRollback busy(isBusy, true);
+    const bool hasNumber = numberField && !Trim(numberField->Text()).isEmpty();
+    for (const Day& day : {first, last})
+        if (!day.suggested.isNull())
+            day.field->date(hasNumber ? Date(Null) : day.suggested);
+    QStringList words, tests;
+    for (const auto& limit : limits)
+        if (const Limit one = limit(); !one.condition.isEmpty()) {
+            words << one.words;
+            tests << "(" + one.condition + ")";
+        }
+    const QString all = tests.join(" and ");
+    return all != list.limitOfRows() && list.limitRows({words.join("，"), all});
+}
+
+void SearchFields::clear() {
+    const QScopedValueRollback busy(isBusy, true);
+    for (const auto& clearing : clearings)
+        clearing();
 }

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "groundwork/dates/uo_comctl_datetime.h"
 #include "groundwork/grids/datawin_base.h"
+#include "runtime/window/controls.h"
 
 // Lasts as long as somebody looks for something in a list. Unless he chooses, the list comes back to the record,
 // order and filter that it had. Of searches within each other the outermost brings it back.
@@ -33,4 +35,39 @@ private:
     DataWindow* caller = nullptr;
     datawin_base* grid = nullptr;
     std::optional<Search> search;
+};
+
+// The fields below a finder's list make one condition. It applies as soon as one of them changes, and the first row
+// that fits is current; Enter goes on to it. Whoever filters the list in another way empties them.
+class SearchFields {
+public:
+    explicit SearchFields(datawin_base& list);
+
+    void number(SingleLineEdit& field, const QString& column); // a part of it
+    void text(SingleLineEdit& field, const QString& column);
+    void choice(DropDownListBox& field, const QStringList& tests); // one for each entry; "": all rows
+    void tick(CheckBox& field, const QString& test);
+    void days(uo_comctl_datetime& from, uo_comctl_datetime& to, const QString& column);
+
+    // The list opens on these days. A number is found whatever its date: while one is typed, the field of a day that
+    // the user didn't set himself is empty.
+    void openOn(const Date& from, const Date& to);
+    void apply();
+
+private:
+    struct Day {
+        uo_comctl_datetime* field = nullptr;
+        Date suggested = Null; // until the user sets another
+    };
+    void add(std::initializer_list<Control*> fields, const std::function<Limit()>& limit,
+             const std::function<void()>& clear);
+    bool limitList(); // false: they say what they said before
+    void clear();
+
+    datawin_base& list;
+    std::vector<std::function<Limit()>> limits;
+    std::vector<std::function<void()>> clearings;
+    SingleLineEdit* numberField = nullptr;
+    Day first, last;
+    bool isBusy = false; // what changes now isn't the user's doing
 };

@@ -1,6 +1,5 @@
 #include "groundwork/finders/w_finder.h"
 
-#include "groundwork/grids/fields.h"
 #include "runtime/database/u_transaction.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
@@ -41,16 +40,13 @@ w_finder::w_finder(const Kind& kind) : kind(kind) {
     for (uo_comctl_datetime* day : {&uo_1, &uo_2}) {
         day->style(uo_comctl_datetime::ShowNone | uo_comctl_datetime::LongFormat);
         day->date(Null); // as long as all rows show
-        day->changed += [this] { datesChosen = true; };
     }
     for (const Status& status : kind.statuses)
         ddlb_1.AddItem(status.text);
     cb_2.Default(true);
     cb_3.Cancel(true);
 
-    searchFrom({&uo_1, &uo_2, &sle_1, &ddlb_1}, dw_1, [this] { search(); });
-    ddlb_2.selectionchanged += [this] { filterByAudit(); };
-    cb_5.clicked += [this] { search(); };
+    cb_5.clicked += [this] { fields.apply(); };
     cb_1.clicked += [this] { OpenWithParm("w_set_dwfilter", &dw_1); };
     cb_2.clicked += [this] { choose(); };
     cb_3.clicked += [this] { Close(*this); };
@@ -67,10 +63,7 @@ void w_finder::open() {
         dw_1.limitRows({});
         callers.readAnew();
     } else if (kind.opensRecent) {
-        uo_1.date(RelativeDate(Today(), -30));
-        uo_2.date(Today());
-        datesChosen = false; // not by the user
-        search();
+        fields.openOn(RelativeDate(Today(), -30), Today());
     }
     offerChoice(dw_1, [this] { choose(); });
     dw_1.SetFocus();
@@ -87,56 +80,21 @@ void w_finder::arrange() {
         control->Visible(hasAudit);
     line({&st_3, &uo_1, &st_4, &uo_2, &st_1, &sle_1, &st_2, &ddlb_1, &cb_5});
     line({&cb_1, &st_5, &ddlb_2});
+
+    fields.number(sle_1, kind.number);
+    if (hasStatus) {
+        QStringList tests;
+        for (const Status& status : kind.statuses)
+            tests << (status.pattern == "%" ? "" : kind.status + " like '" + status.pattern + "'");
+        fields.choice(ddlb_1, tests);
+    }
+    if (hasAudit) // a document without a mark isn't audited
+        fields.choice(ddlb_2, {"", kind.audited + " = 1", "isnull(" + kind.audited + ") or " + kind.audited + " <> 1"});
+    if (hasDate)
+        fields.days(uo_1, uo_2, kind.date);
 }
 
 void w_finder::close() { callers.leave(); }
-
-void w_finder::filter(const QString& expression, const QStringList& words) {
-    dw_1.limitRows({words.join("，"), expression});
-}
-
-// A document without a mark isn't audited.
-void w_finder::filterByAudit() {
-    const String audit = ddlb_2.Text();
-    if (audit == "已审核")
-        filter(kind.audited + " = 1", {audit.text()});
-    else if (audit == "未审核")
-        filter("isnull(" + kind.audited + ") or " + kind.audited + " <> 1", {audit.text()});
-    else
-        filter("", {});
-}
-
-String w_finder::statusCondition(QStringList& words) const {
-    if (!dw_1.definition()->column(kind.status))
-        return "";
-    const long chosen = ddlb_1.Selected();
-    if (chosen > 0 && kind.statuses[chosen - 1].pattern != "%")
-        words << kind.statuses[chosen - 1].text;
-    return " and " + kind.status + " like '" + (chosen > 0 ? kind.statuses[chosen - 1].pattern : "%") + "'";
-}
-
-void w_finder::search() {
-    const String number = Trim(sle_1.Text());
-    QStringList words;
-    if (!number.isEmpty())
-        words << Field::headingOf(dw_1, kind.number) + " 包含 " + number.text();
-    String condition = kind.number + " like '%" + Escape(number) + "%'" + statusCondition(words);
-    if (!kind.date.isEmpty() && (datesChosen || number.isEmpty())) {
-        const Period period(uo_1, uo_2);
-        QString days = Field::headingOf(dw_1, kind.date);
-        if (!uo_1.date().isNull()) {
-            condition = condition + " and " + kind.date + " >= " + String(period.first);
-            days += " " + String(uo_1.date()).text() + " 起";
-        }
-        if (!uo_2.date().isNull()) {
-            condition = condition + " and " + kind.date + " < " + String(RelativeDate(period.next, kind.daysAfter));
-            days += " 至 " + String(uo_2.date()).text();
-        }
-        if (days.contains(' '))
-            words << days;
-    }
-    filter(condition.text(), words);
-}
 
 void w_finder::choose() {
     const long row = dw_1.GetRow();

@@ -1,14 +1,12 @@
 #pragma once
 
 #include "common/structures.h"
-#include "groundwork/dates/period.h"
 #include "groundwork/dialogs/w_public_respone.h"
 #include "groundwork/finders/choice.h"
 #include "groundwork/finders/search.h"
 
 // Locates a document. It is opened with a str_query: the grid to show, and the caller's DataWindow, whose rows it
-// shares when they are of the same layout and otherwise reads itself. The user narrows the list by number, dates
-// and status, or by the audit; each way replaces the one before. Answers the number of the chosen document, ""
+// shares when they are of the same layout and otherwise reads itself. Answers the number of the chosen document, ""
 // when there is none.
 class w_finder : public w_public_respone {
     Q_OBJECT
@@ -28,9 +26,8 @@ public:
         QString number = "yw_code"; // columns of the grid; without a date the number and the status have to do
         QString date = "rq";
         QString from = "日期从：";
-        int daysAfter = 0;        // that a search adds at the end
         bool opensRecent = true;  // on the last 30 days; otherwise on all rows, read afresh when there is only one
-        QString status = {};      // column; "": any. Documents without a status aren't found
+        QString status = {};      // column
         QString statusLabel = {}; // of the list
         std::vector<Status> statuses = {};
         QString audited = "sh"; // column; "": no choice
@@ -69,12 +66,8 @@ public slots:
 
 private:
     void arrange();
-    void filter(const QString& expression, const QStringList& words);
-    void filterByAudit();
-    String statusCondition(QStringList& words) const;
-    void search();
     void choose();
 
     CallersList callers;
-    bool datesChosen = false; // until then a number is found whatever its date
+    SearchFields fields{dw_1};
 };

@@ -2,7 +2,6 @@
 
 #include "groundwork/finders/choice.h"
 #include "runtime/database/u_transaction.h"
-#include "runtime/values/functions.h"
 
 static WindowClass<w_query_pzcx> registered("w_query_pzcx");
 
@@ -13,8 +12,8 @@ w_query_pzcx::w_query_pzcx() {
     cb_2.Default(true);
     cb_3.Cancel(true);
 
-    searchFrom({&sle_1}, dw_1, [this] { search(); });
-    cb_5.clicked += [this] { search(); };
+    fields.number(sle_1, "pz_code");
+    cb_5.clicked += [this] { fields.apply(); };
     cb_2.clicked += [this] { choose(); };
     cb_3.clicked += [this] { Close(*this); };
 }
@@ -22,15 +21,9 @@ w_query_pzcx::w_query_pzcx() {
 void w_query_pzcx::open() {
     w_public_respone::open();
     dw_1.SetTransObject(sqlca);
-    search();
+    dw_1.Retrieve("%");
     offerChoice(dw_1, [this] { choose(); });
     dw_1.SetFocus();
-}
-
-// In the database; "%" and "_" in the text are wildcards.
-void w_query_pzcx::search() {
-    dw_1.SetFilter("");
-    dw_1.Retrieve("%" + Trim(sle_1.Text()) + "%");
 }
 
 void w_query_pzcx::choose() {

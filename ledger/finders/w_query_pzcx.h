@@ -1,8 +1,8 @@
 #pragma once
 
 #include "groundwork/dialogs/w_public_respone.h"
+#include "groundwork/finders/search.h"
 #include "groundwork/grids/u_dw.h"
-#include "runtime/window/controls.h"
 
 // Chooses a stored voucher and answers its number, "" when there is none.
 class w_query_pzcx : public w_public_respone {
@@ -23,6 +23,7 @@ public slots:
     void open() override;
 
 private:
-    void search();
     void choose();
+
+    SearchFields fields{dw_1};
 };

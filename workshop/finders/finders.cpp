@@ -6,7 +6,7 @@ const std::vector<w_finder::Status> toolUses = {
     {"所有状态", "%"}, {"生产领料", "1"}, {"质检领料", "%2"}, {"销售领料", "%3%"}, {"其他领料", "%4%"}};
 
 [[maybe_unused]] const bool added = w_finder::add({
-    {"w_query", {.from = "领用日期从：", .daysAfter = 1, .audited = "", .choose = "确 定"}},
+    {"w_query", {.from = "领用日期从：", .audited = "", .choose = "确 定"}},
 
     // Stock and tools
     {"w_query_gjly_find",
@@ -88,6 +88,6 @@ const std::vector<w_finder::Status> toolUses = {
       .opensRecent = false,
       .audited = "xszt",
       .note = "使用说明：首先根据时间选择出您需要的记录，如果还不能满足可以点万能条件过滤或者输入单号进行过滤，"
-              "找出您要的记录，选择审核中的条件将从条件中过滤，不受其他条件限制"}},
+              "找出您要的记录。"}},
 });
 } // namespace

@@ -5,9 +5,8 @@
 #include "groundwork/finders/choice.h"
 #include "groundwork/finders/search.h"
 
-// Locates a repair work order. It is opened with a str_query and always reads all orders afresh, then
-// narrows them by number, status, payment, and by plate or to quotations. Answers the number of the chosen order, on
-// which the caller's grid stands.
+// Locates a repair work order. It is opened with a str_query and always reads all orders afresh. Answers the number of
+// the chosen order, on which the caller's grid stands.
 class w_query_wtd : public w_response {
     Q_OBJECT
 
@@ -36,8 +35,8 @@ public slots:
     void close() override;
 
 private:
-    void search();
     void choose();
 
     CallersList callers;
+    SearchFields fields{dw_1};
 };

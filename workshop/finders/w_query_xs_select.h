@@ -1,6 +1,7 @@
 #pragma once
 
 #include "groundwork/finders/choice.h"
+#include "runtime/window/controls.h"
 #include "workshop/framework/win_respones_base.h"
 
 // Chooses one of all sales. Answers its number with the customer's name directly behind it.

@@ -46,10 +46,11 @@ TEST_F(Finders, NarrowTheListAndAnswerANumber) {
             Desk::click(w.cb_5);
             EXPECT_EQ(shown(w.dw_1), "A1701060010001") << "the whole day, not the next one";
             Desk::choose(w.ddlb_2, 2);
-            EXPECT_EQ(shown(w.dw_1), "A1701070010002 B'1") << "replaces the search";
-            Desk::choose(w.ddlb_2, 3);
-            EXPECT_EQ(shown(w.dw_1), "A1701060010001");
+            EXPECT_EQ(shown(w.dw_1), "") << "of that day";
             w.uo_1.date(Date(2016, 1, 1));
+            EXPECT_EQ(shown(w.dw_1), "B'1");
+            w.uo_2.date(Null);
+            EXPECT_EQ(shown(w.dw_1), "A1701070010002 B'1");
             Desk::type(w.sle_1, " b'");
             Desk::click(w.cb_5);
             EXPECT_EQ(shown(w.dw_1), "B'1") << "a quote is a letter like others, and their case doesn't matter";
@@ -71,6 +72,7 @@ TEST_F(Finders, CountDocumentsWithoutAMarkAsNotAudited) {
     Desk::inNextWindow([](Window& window) {
         auto& w = static_cast<w_finder&>(window);
         EXPECT_EQ(shown(w.dw_1), "C2") << "the caller's rows of the last 30 days";
+        w.uo_1.date(Null);
         Desk::choose(w.ddlb_2, 3);
         EXPECT_EQ(shown(w.dw_1), "C2 C3");
         Desk::choose(w.ddlb_2, 2);
@@ -124,9 +126,8 @@ TEST_F(Finders, ChooseAVoucher) {
         auto& w = static_cast<w_query_pzcx&>(window);
         EXPECT_EQ(w.dw_1.RowCount(), 2);
         Desk::type(w.sle_1, " 0002 ");
-        Desk::click(w.cb_5);
         EXPECT_EQ(shown(w.dw_1, "pz_code"), "PZ1701060010002");
-        Desk::doubleClickCell(w.dw_1, 1, "pz_code");
+        Desk::click(w.cb_2);
     });
     OpenWithParm("w_query_pzcx", str_query());
     EXPECT_EQ(Message.StringParm.text(), "PZ1701060010002");

@@ -85,9 +85,40 @@ TEST_F(DocumentFinders, NarrowTheListAndStandOnTheChosenRow) {
     EXPECT_EQ(Message.StringParm.text(), "");
     EXPECT_EQ(shown(sales.dw_main), "XS003") << "what was chosen before stays";
     EXPECT_EQ(sales.dw_main.findChild<FilterNotice*>()->findChild<QLabel*>()->text(),
-              "已过滤：单号 包含 0_3，日期 2016-10-08 起 至 2017-01-06");
+              "已过滤：单号 包含 0_3，日期 2016-10-08 起");
     press(sales, "刷新");
     EXPECT_EQ(sales.dw_main.RowCount(), 3);
+}
+
+// What the fields say is what the list shows, whatever was done before.
+TEST_F(DocumentFinders, ChooseWhatWasTypedWithoutASearch) {
+    sale("XS001", 0);
+    sale("XS002", 60);
+    sale("XS003", 90);
+    execute("update HY_qxqp_qipei_XS_outstore_main set sh = 1 where yw_code = 'XS003'");
+    w_document_list& sales = list("w_list_xs");
+    in<w_finder>([](w_finder& w) {
+        Desk::type(w.sle_1, "XS00");
+        EXPECT_EQ(shown(w.dw_1), "XS001 XS002 XS003");
+        EXPECT_TRUE(w.uo_1.date().isNull() && w.uo_2.date().isNull());
+        Desk::choose(w.ddlb_2, 3);
+        EXPECT_EQ(shown(w.dw_1), "XS001 XS002");
+        for (int i = 0; i < 4; ++i)
+            Desk::press(w.sle_1, Qt::Key_Backspace);
+        EXPECT_EQ(shown(w.dw_1), "XS001") << "of 30 days again";
+        EXPECT_EQ(w.uo_2.date(), Today());
+
+        w.dw_1.findChild<FilterNotice*>()->findChild<QPushButton*>()->click();
+        Desk::settle();
+        EXPECT_EQ(shown(w.dw_1), "XS001 XS002 XS003");
+        EXPECT_TRUE(w.uo_1.date().isNull() && w.ddlb_2.Selected() == 0);
+
+        Desk::clickCell(w.dw_1, 3, "yw_code");
+        Desk::type(w.sle_1, "2");
+        Desk::click(w.cb_2);
+    });
+    press(sales, "查找");
+    EXPECT_EQ(sales.item("yw_code").text(), "XS002");
 }
 
 TEST_F(DocumentFinders, AreUsedByKeyboardAlone) {
@@ -107,7 +138,7 @@ TEST_F(DocumentFinders, AreUsedByKeyboardAlone) {
         in<w_finder>([&](w_finder& w) {
             if (w.uo_1.Visible()) {
                 tabTo(w, *w.uo_1.focusProxy());
-                Desk::type(w, "20160101");
+                Desk::type(w, "2016");
             }
             tabTo(w, w.sle_1);
             Desk::type(w, number.text());
@@ -177,12 +208,13 @@ TEST_F(DocumentFinders, AllOfThemFindByEachChoice) {
                 Desk::click(w.cb_5);
                 EXPECT_EQ(shown(w.dw_1, kind.number), value.isEmpty() ? "A B" : "A") << value.toStdString();
             }
+            w.ddlb_1.SelectItem(0);
             const char* const audits[] = {"A B", "B", "A"};
             for (long i = 1; i <= 3 && w.ddlb_2.Visible(); ++i) {
                 Desk::choose(w.ddlb_2, i);
                 EXPECT_EQ(shown(w.dw_1, kind.number), audits[i - 1]);
             }
-            w.ddlb_1.SelectItem(0);
+            w.ddlb_2.SelectItem(0);
             Desk::type(w.sle_1, "b");
             Desk::press(w.sle_1, Qt::Key_Return);
             Desk::click(w.cb_2);
@@ -294,7 +326,11 @@ TEST_F(DocumentFinders, WorkOrdersAreReadByStatusAndPayment) {
             }
             Desk::click(w.cbx_1);
             EXPECT_EQ(shown(w.dw_1), "W1");
-            Desk::type(w.sle_cp, "B'");
+            Desk::type(w.sle_cp, "b");
+            EXPECT_EQ(shown(w.dw_1), "") << "no quotation";
+            Desk::click(w.cbx_1);
+            EXPECT_EQ(shown(w.dw_1), "W5 W4 W3");
+            Desk::type(w.sle_cp, "'");
             Desk::press(w.sle_cp, Qt::Key_Return);
             EXPECT_EQ(shown(w.dw_1), "");
             Desk::click(w.cb_2);
