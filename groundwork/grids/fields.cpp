@@ -31,36 +31,51 @@ bool matches(const QString& text, Comparison comparison, const QString& wanted) 
                                             : text.trimmed().compare(wanted, Qt::CaseInsensitive) == 0;
 }
 
+// After the point, as a format shows numbers; none: it doesn't show a plain number.
+std::optional<int> placesOf(const QString& format) {
+    static const QRegularExpression plain(R"(^[#,0]*0(?:\.(0+))?$)");
+    const auto match = plain.match(format.section(';', 0, 0));
+    return match.hasMatch() ? std::optional(int(match.capturedLength(1))) : std::nullopt;
+}
+
 // Writes tests of one column, in either language.
 struct Writer {
     QString column;
     Any::Type type;
+    std::optional<int> places; // of a number on screen
     const Field::Bind& bind;
 
     bool isText() const { return type == Any::StringType; }
     bool isDate() const { return Any::isDate(type); }
     QString isMissing() const { return bind ? column + " is null" : "isnull(" + column + ")"; }
 
+    // Blanks around stored words don't count, and neither does the case of letters.
+    QString word() const { return bind ? "ltrim(rtrim(" + column + "))" : "upper(trim(" + column + "))"; }
+
     QString compared(const char* sign, const Any& value) const {
+        const QString text = value.toString().text().trimmed();
         if (bind)
-            return column + " " + sign + bind(value);
-        const QString text = value.toString().text();
-        return isText() ? "upper(" + column + ") " + sign + " '" + Escape(text.toUpper()).text() + "'"
+            return (isText() ? word() : column) + " " + sign + bind(isText() ? Any(String(text)) : value);
+        return isText() ? word() + " " + sign + " '" + Escape(text.toUpper()).text() + "'"
                         : column + " " + sign + " " + text;
+    }
+
+    QString number() const {
+        if (!places)
+            return bind ? "convert(varchar(40), " + column + ")" : "string(" + column + ")";
+        const QString count = QString::number(*places);
+        return bind ? "ltrim(str(round(" + column + ", " + count + "), 40, " + count + "))"
+                    : "string(" + column + ",'0" + (*places > 0 ? "." + QString(*places, '0') : "") + "')";
     }
 
     // As the grid shows it
     QString holds(const QString& part, Comparison comparison) const {
         const bool begins = comparison == Comparison::Begins;
         if (bind) {
-            const QString text = isText()   ? column
-                                 : isDate() ? "convert(varchar(10), " + column + ", 120)"
-                                            : "convert(varchar(40), " + column + ")";
+            const QString text = isText() ? word() : isDate() ? "convert(varchar(10), " + column + ", 120)" : number();
             return text + " like" + bind((begins ? "" : "%") + part + "%");
         }
-        const QString text = isText()   ? "upper(" + column + ")"
-                             : isDate() ? "string(" + column + ",'yyyy-mm-dd')"
-                                        : "string(" + column + ")";
+        const QString text = isText() ? word() : isDate() ? "string(" + column + ",'yyyy-mm-dd')" : number();
         return "pos(" + text + ",'" + Escape(part.toUpper()).text() + "')" + (begins ? " = 1" : " > 0");
     }
 
@@ -166,11 +181,13 @@ QString Field::words(Comparison comparison, const String& value) const {
 
 String Field::test(DataWindow& dw, Comparison comparison, const String& typed, const Bind& bind) const {
     const int column = bind ? dw.definition()->column(name) : 0;
-    const Writer writer{column ? dw.definition()->columns[size_t(column - 1)].source : name, type, bind};
-    if (comparison == Comparison::Empty)
-        return "(" + writer.isMissing() + (writer.isText() ? " or " + writer.column + " = ''" : "") + ")";
-
     const LayoutObject* const shown = std::as_const(dw).layout().find(object);
+    const QString format = !shown ? "" : shown->format.isEmpty() ? shown->edit.mask : shown->format;
+    const Writer writer{column ? dw.definition()->columns[size_t(column - 1)].source : name, type, placesOf(format),
+                        bind};
+    if (comparison == Comparison::Empty)
+        return "(" + writer.isMissing() + (writer.isText() ? " or " + writer.word() + " = ''" : "") + ")";
+
     const bool isUnequal = comparison == Comparison::Unequal;
     if (shown && shown->edit.kind == EditStyle::CheckBox) {
         const QString on = shown->edit.on;

@@ -179,6 +179,8 @@ columns:
         {"rq", Comparison::NotGreater, "2017-1-5", "aD"},
         {"zje", Comparison::Equal, "1,200.50", "a"},
         {"zje", Comparison::Less, "2", "B"},
+        {"zje", Comparison::Contains, "1,200.50", "a"},
+        {"zje", Comparison::Begins, "1200.5", "a"},
         {"zje", Comparison::Unequal, "1", "acDe"},
     };
     const std::vector<Field> fields = Field::of(grid);
