@@ -44,13 +44,12 @@ Decimal w_car_daiban_baoxian_list::amount() const {
 // Filters ------------------------------------------------------------------------------------------------
 
 void w_car_daiban_baoxian_list::ue_search_today_add() {
-    filter("date(代办时间) = date('" + String(sqlca.ServerNow(), "yyyy-mm-dd") + "')");
+    filter({"今天", "date(代办时间) = date('" + String(sqlca.ServerNow(), "yyyy-mm-dd").text() + "')"});
 }
 
-void w_car_daiban_baoxian_list::filter(const String& rows) {
+void w_car_daiban_baoxian_list::filter(const Limit& limit) {
     OpenWithParm("w_message", "正在统计数据...");
-    dw_main.SetFilter(rows);
-    dw_main.Filter();
+    dw_main.limitRows(limit);
     if (dw_main.RowCount() < 1)
         MessageBox("提示信息", "此范围内无统计数据！");
     if (Window* const message = openWindow("w_message"))

@@ -14,9 +14,9 @@ public:
     DataWindow dw_print{this, "dw_car_daiban_baoxian_list_print", {0, 196, 3022, 1472}}; // the rows on paper
 
 public slots:
-    void ue_search_all_add() { filter(""); }
-    void ue_search_uncheck() { filter("是否审核=\"0\""); }
-    void ue_search_check() { filter("是否审核=\"1\""); }
+    void ue_search_all_add() { filter({}); }
+    void ue_search_uncheck() { filter({"未审核", "是否审核 = '0'"}); }
+    void ue_search_check() { filter({"已审核", "是否审核 = '1'"}); }
     void ue_search_today_add();
     void ue_add() override;
     void ue_modify() override;
@@ -25,7 +25,7 @@ public slots:
     void ue_uncheck();
 
 private:
-    void filter(const String& rows);
+    void filter(const Limit& limit);
     void openCard(const String& model, const String& number);
     String text(const QString& column) const; // of the current row, null without one
     Decimal amount() const;                   // that it comes to

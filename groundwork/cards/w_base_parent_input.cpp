@@ -157,6 +157,8 @@ void w_base_parent_input::showInList() {
         added.key.push_back(dw_1.at(dw_1.GetRow(), name));
     }
     dw_fresh->retrieve(dw_fresh->arguments());
+    if (auto* const limited = dynamic_cast<datawin_base*>(dw_fresh); limited && limited->rowOf(added) < 1)
+        limited->limitRows({});
     if (const long row = dw_fresh->rowOf(added); row > 0)
         dw_fresh->ScrollToRow(row);
 }

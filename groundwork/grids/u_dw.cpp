@@ -69,12 +69,13 @@ bool u_dw::fitsNothing() const {
 
 void u_dw::paintEvent(QPaintEvent* event) {
     datawin_base::paintEvent(event);
-    if (!fitsNothing())
+    const QString text = fitsNothing() ? "没有符合条件的记录" : RowCount() < 1 ? whenEmpty : QString();
+    if (text.isEmpty())
         return;
     QPainter painter(viewport());
     painter.setPen(Look::faint);
     const int top = Units::pixelsY(layout().header.height);
-    painter.drawText(QRect(0, top, viewport()->width(), 64), Qt::AlignCenter, "没有符合条件的记录");
+    painter.drawText(QRect(0, top, viewport()->width(), 64), Qt::AlignCenter, text);
 }
 
 // What drops down under a field that has no list.

@@ -25,6 +25,8 @@ public:
     void lookUp();                         // opens the search, where the menu has it
     void searched() { isSearched = true; } // a reading without a row has found nothing that fits, and says so
 
+    void sayWhenEmpty(const QString& text) { whenEmpty = text; } // that nothing was read, for no condition's sake
+
     void of_setrowselect(bool select);      // each click selects the row or gives it free
     void of_setdropdownsearch(bool search); // typing highlights the first entry that begins so
 
@@ -44,6 +46,7 @@ private:
     bool fitsNothing() const;                    // what is looked for
     void highlightEntry(const DwObject& column, const String& typed);
 
+    QString whenEmpty;
     bool sortsByClick = false;
     bool offersFilter = false;
     bool offersSort = false;

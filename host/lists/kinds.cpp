@@ -246,7 +246,10 @@ const Kind insuranceServices{"单项保险登记",
                              {{"新增", "登记一项代办", serviceCard, openService("NEW"), false},
                               {"修改", "修改这项代办", serviceCard, openService("MODI")},
                               {"查看", "查看这项代办", serviceCard, openService("BROW")},
-                              {"打印", "打印这项代办", serviceCard, printService}}};
+                              {"打印", "打印这项代办", serviceCard, printService}},
+                             {},
+                             false,
+                             true};
 
 // Documents that are only looked up.
 const std::map<QString, Kind> others = {

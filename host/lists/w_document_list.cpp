@@ -27,6 +27,8 @@ w_document_list::w_document_list(const Kind& kind) : kind(kind) {
         dw->of_setfilter(true);
         dw->of_setfind(true);
     }
+    if (!kind.isWrittenHere)
+        dw_main.sayWhenEmpty(kind.title + "由别的程序录入，目前还没有记录。");
 
     for (const Command& command : kind.commands)
         addCommand(command);

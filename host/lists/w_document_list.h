@@ -27,6 +27,7 @@ public:
         std::vector<Command> commands;
         Recent recent = {};      // that it opens on; none: on all
         bool isPurchase = false; // the lines show what was paid for the parts
+        bool isWrittenHere = false;
     };
     explicit w_document_list(const Kind& kind);
 

@@ -46,7 +46,8 @@ const LedgerKind payables{
                .object = "dw_car_repair_wtd_cw_detail",
                .nameLabel = "供应商名称",
                .tipOfFilter = "查询",
-               .ofParty = "isnull(gys_code, '') = :value_2 and (:value_2 <> '' or gys_name = :value_1)"},
+               .ofParty = "(:value_1 = '' and isnull(gys_name, '') = '' or :value_1 <> '' and gys_name <> '' and "
+                          "isnull(gys_code, '') = :value_2 and (:value_2 <> '' or gys_name = :value_1))"},
     .markLabel = "供应商编号",
     .nameFirst = false,
     .hasList = false,

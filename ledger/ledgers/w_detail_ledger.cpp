@@ -6,8 +6,6 @@
 #include "runtime/values/functions.h"
 #include "runtime/window/popupmenu.h"
 
-static const QString nobody = "无客户名"; // in the field of the name: items without one
-
 w_detail_ledger::w_detail_ledger(const LedgerKind& kind)
     : w_ledger(kind.detail.title, kind.detail.object, 352), kind(kind) {
     dw_button.of_add("查询", "ue_search", kind.detail.tipOfFilter);

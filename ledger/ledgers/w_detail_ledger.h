@@ -15,6 +15,7 @@ public:
 private:
     const LedgerKind& kind;
     const int left = kind.hasList ? 599 : 0;
+    const QString nobody = "无" + kind.detail.nameLabel.chopped(1); // in the field of the name: items without one
 
 public:
     DropDownListBox ddlb_1{this, {kind.detail.title, ""}, {46, 228, 549, 88}};

@@ -20,6 +20,7 @@ w_help_history::w_help_history() {
     }
     dw_1.searched();
     cb_1.Cancel(true);
+    cb_2.Default(true);
     cb_1.clicked += [this] { Close(*this); };
     cb_2.clicked += [this] { filter(); };
     cb_3.clicked += [this] { print(); };
@@ -52,11 +53,13 @@ void w_help_history::resize(long, long width, long height) {
 
 void w_help_history::filter() {
     const Period period(uo_1, uo_2);
-    dw_1.SetFilter("zd_date >= " + String(period.first) + " and zd_date < " + String(period.next));
+    const bool isAny = uo_1.date().isNull() && uo_2.date().isNull();
+    dw_1.SetFilter(isAny ? String() : "zd_date >= " + String(period.first) + " and zd_date < " + String(period.next));
     dw_1.Filter();
 }
 
 void w_help_history::print() {
+    filter();
     str_print print;
     print.name = Title();
     print.dw = &dw_1;

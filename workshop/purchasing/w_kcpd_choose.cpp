@@ -16,7 +16,7 @@ w_kcpd_choose::w_kcpd_choose() {
         if (code == Keyboard::Space && row > 0)
             dw_1.SelectRow(row, !dw_1.IsSelected(row));
         else if (code == Keyboard::Enter)
-            cb_1.click();
+            chooseCurrent();
         else
             return 0;
         return 1;
@@ -32,6 +32,16 @@ w_kcpd_choose::w_kcpd_choose() {
         Close(*this);
     };
     cb_2.clicked += [this] { Close(*this); };
+}
+
+// Unless some are marked
+void w_kcpd_choose::chooseCurrent() {
+    bool isAnySelected = false;
+    for (long row = 1; row <= dw_1.RowCount(); ++row)
+        isAnySelected = isAnySelected || dw_1.IsSelected(row);
+    if (!isAnySelected)
+        dw_1.SelectRow(dw_1.GetRow(), true);
+    cb_1.click();
 }
 
 void w_kcpd_choose::close() {

@@ -22,5 +22,7 @@ public slots:
     void close() override;
 
 private:
+    void chooseCurrent();
+
     String chosen = Null;
 };

@@ -28,7 +28,8 @@ public:
     w_repair_car_jiesuan_case_report();
 
     StaticText st_6{this, "状态:", {46, 240, 160, 64}};
-    DropDownListBox ddlb_djzt{this, {"未结算", "完工未结算", "完工已结算", "所有状态"}, {210, 228, 480, 88}};
+    DropDownListBox ddlb_djzt{
+        this, {"待修", "未结算", "未完工未结算", "完工未结算", "完工已结算", "所有状态"}, {210, 228, 480, 88}};
     StaticText st_3{this, "车主", {740, 240, 150, 64}};
     SingleLineEdit sle_1{this, "", {890, 228, 480, 88}};
     StaticText st_5{this, "车牌", {1420, 240, 150, 64}};

@@ -475,6 +475,21 @@ TEST_F(Ledgers, KnowARenamedSupplier) {
     EXPECT_EQ(general.dw_1.GetItemString(general.dw_1.GetRow(), "gys_name").text(), "宏达集团") << "not a neighbour";
 }
 
+TEST_F(Ledgers, DebtsWithoutASupplierHaveARow) {
+    execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, yw_date, gys_name, yfje, bcje, yfyh, bcye, zt) values "
+            "('J1', '2017-01-05', '', 100, 30, 0, 70, '挂账'), ('J2', '2017-01-05', '', 5, 0, 0, 5, '')");
+    Open("w_car_cw_yf_main");
+    auto& general = static_cast<w_general_ledger&>(*openWindow("w_car_cw_yf_main"));
+    Desk::click(general.cb_1);
+    ASSERT_EQ(general.dw_1.RowCount(), 1);
+    EXPECT_EQ(general.dw_1.GetItemDecimal(1, "qmye"), 70);
+    general.ue_find();
+    Desk::settle();
+    auto& items = static_cast<w_detail_ledger&>(*openWindow("w_car_cw_yf_detail"));
+    ASSERT_EQ(items.dw_1.RowCount(), 1);
+    EXPECT_EQ(items.dw_1.GetItemString(1, "yw_code").text(), "J1");
+}
+
 // Money without a document goes to whom the item belongs, whatever he is called.
 // Any payment does, so that his statements find all that is open.
 TEST_F(Ledgers, GiveASupplierHisCodeWithAPaymentOnAnItem) {
