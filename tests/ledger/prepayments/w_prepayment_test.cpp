@@ -121,6 +121,22 @@ protected:
     }
 };
 
+TEST_F(Prepayment, ANameTypedForTheCodeIsSearched) {
+    execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-2', '王五')");
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('GYSH-2', '王五配件')");
+    for (const auto& [window, column, code] :
+         {std::tuple(customerFee, "kh_code", "LSKH-2"), {supplierFee, "gys_code", "GYSH-2"}}) {
+        auto& w = openDocument(window);
+        Desk::clickCell(w.dw_1, 1, column);
+        Desk::inNextWindow([](Window& chooser) {
+            Desk::type(chooser, "五");
+            Desk::press(chooser, Qt::Key_Return);
+        });
+        Desk::type(w.dw_1, "王");
+        EXPECT_EQ(w.dw_1.GetItemString(1, column).text(), code);
+    }
+}
+
 TEST_F(Prepayment, CountsFromTheAuditOn) {
     auto& w = openDocument(customerFee);
     fill(w, "100");
