@@ -127,7 +127,8 @@ TEST_F(Prepayment, ANameTypedForTheCodeIsSearched) {
     for (const auto& [window, column, code] :
          {std::tuple(customerFee, "kh_code", "LSKH-2"), {supplierFee, "gys_code", "GYSH-2"}}) {
         auto& w = openDocument(window);
-        Desk::clickCell(w.dw_1, 1, column);
+        w.dw_1.SetFocus();
+        w.dw_1.SetColumn(column);
         Desk::inNextWindow([](Window& chooser) {
             Desk::type(chooser, "五");
             Desk::press(chooser, Qt::Key_Return);

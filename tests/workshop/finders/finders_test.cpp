@@ -138,7 +138,7 @@ TEST_F(DocumentFinders, AreUsedByKeyboardAlone) {
         in<w_finder>([&](w_finder& w) {
             if (w.uo_1.Visible()) {
                 tabTo(w, *w.uo_1.focusProxy());
-                Desk::type(w, "2016");
+                Desk::type(w, "20160101");
             }
             tabTo(w, w.sle_1);
             Desk::type(w, number.text());
