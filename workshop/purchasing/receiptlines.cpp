@@ -169,16 +169,16 @@ void ReceiptLines::takeName() {
     followName(lines.GetRow(), name);
 }
 
-// A name from the list brings its initials, and the stock shows which parts have it. The code of another part goes;
-// one that the stock doesn't know was typed for a new part.
+// A name from the list brings its initials, and the stock shows which parts have it. What the line took over of another
+// part goes; a code that the stock doesn't know was typed for a new one.
 void ReceiptLines::followName(long line, const String& name) {
     renamed = lines.record(line);
     const String code = lines.GetItemString(line, "pjbm");
     const Stocked present("pjbm", code);
     const bool isNewPart = !isBlank(code) && present.RowCount() == 0;
     const bool isTaken = !isNewPart && takeOnly(line, "pjmc", name);
-    if (!isNewPart && !isTaken && findRow(present, "pjmc", name) == 0)
-        lines.SetItem(line, "pjbm", Null);
+    if (!isTaken && !isBlank(code) && present.RowCount() > 0 && findRow(present, "pjmc", name) == 0)
+        giveUp(line, present);
     const QString isNamed = "name = '" + Escape(name).text() + "'";
     const long entry = names().Find(isNamed, std::max(1L, names().GetRow()), names().RowCount());
     if (!isTaken)
@@ -189,6 +189,8 @@ void ReceiptLines::followName(long line, const String& name) {
 
 // The part in stock that has this name or code, in however many warehouses, unless several have it.
 bool ReceiptLines::takeOnly(long line, const QString& column, const String& text) {
+    if (isBlank(text))
+        return false;
     const Stocked parts(column, text);
     const auto code = [&](long row) { return parts.GetItemString(row, "pjbm").text().toLower(); };
     if (parts.RowCount() < 1 || code(1) != code(parts.RowCount())) // they stand in its order
@@ -200,6 +202,12 @@ bool ReceiptLines::takeOnly(long line, const QString& column, const String& text
 void ReceiptLines::take(long line, const Part& part) {
     for (size_t i = 0; i < part.size(); ++i)
         lines.SetItem(line, partColumns[i].second, part[i]);
+}
+
+void ReceiptLines::giveUp(long line, const DataStore& part) {
+    for (const auto& [from, to] : partColumns)
+        if (QString(to) != "pjmc" && findRow(part, from, lines.GetItemString(line, to)) > 0)
+            lines.SetItem(line, to, Null);
 }
 
 // Stock ---------------------------------------------------------------------------------------------------

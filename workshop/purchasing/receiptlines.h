@@ -28,6 +28,7 @@ private:
     bool hasPart(long line) const;
     using Part = std::vector<String>; // what a line takes over of it
     void take(long line, const Part& part);
+    void giveUp(long line, const DataStore& part); // all of it but its name
     bool takeOnly(long line, const QString& column, const String& text);
     void pick();
     long lineForPicked();

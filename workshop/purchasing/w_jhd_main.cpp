@@ -3,6 +3,7 @@
 #include "common/books/books.h"
 #include "common/globals.h"
 #include "common/numbers.h"
+#include "common/rows.h"
 #include "common/texts.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/grids/partcolumns.h"
@@ -40,7 +41,10 @@ w_jhd_main::w_jhd_main() {
     dw_1.rowfocuschanged = [this](long row) { followReceipt(row); };
     dw_1.emptied += [this] { dw_2.Reset(); };
     dw_1.popup_help_window = [this] { importOrder(); };
-    dw_2.postmodify_user += [this] { forgetOrder(); };
+    dw_2.postmodify_user += [this](long, const DwObject& column, const String&) {
+        if (column.name == "pjbm" || column.name == "pjmc")
+            forgetOrder();
+    };
     dw_2.dwnkey = [this](long key, long) {
         if (key == Keyboard::Enter)
             entry.takeName();
@@ -99,10 +103,11 @@ String w_jhd_main::header(const QString& column) const { return dw_1.GetItemStri
 void w_jhd_main::followReceipt(long row) {
     if (dw_1.GetRow() < 1 || !followsReceipt)
         return;
-    if (!isBlank(header("yw_code")))
+    if (isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) { // as when it was begun; somebody may have stored its key since
+        dw_2.Reset();
+        ue_insertdw2(true);
+    } else if (!isBlank(header("yw_code")))
         dw_2.Retrieve(header("yw_code"));
-    if (dw_2.RowCount() == 0 && isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0)))
-        ue_insertdw2(true); // of a new receipt, as when it was begun
     if (!mayEditPosted())
         wf_protect(dw_1.GetItemString(row, "zt").text() != posted);
 }
@@ -214,7 +219,7 @@ void w_jhd_main::ue_sum() {
     Decimal total;
     for (long line = 1; line <= dw_2.RowCount(); ++line)
         total += orZero(dw_2.GetItemDecimal(line, "je"));
-    dw_1.SetItem(dw_1.GetRow(), "zje", total);
+    put(dw_1, dw_1.GetRow(), "zje", total);
 }
 
 long w_jhd_main::ue_save(long abswitch) {
@@ -384,6 +389,16 @@ void w_jhd_main::requireDeletable(Posting& posting) {
 
 // Paying and printing -------------------------------------------------------------------------------------
 
+// Somebody may have changed it since, or deleted it: then false.
+bool w_jhd_main::readAgain() {
+    const QString code = header("yw_code").text();
+    ue_retrievedw1();
+    if (dw_1.GetRow() > 0 && header("yw_code").text() == code)
+        return true;
+    MessageBox("提示", "这张进货单已被其他用户删除。");
+    return false;
+}
+
 void w_jhd_main::ue_fk() {
     if (dw_1.GetRow() < 1)
         return;
@@ -391,10 +406,8 @@ void w_jhd_main::ue_fk() {
         MessageBox("提示", "请先保存进货单，再付款。");
         return;
     }
-    const QString code = header("yw_code").text();
-    ue_retrievedw1(); // somebody may have changed or deleted it
-    if (header("yw_code").text() != code)
-        return Beep(5);
+    if (!readAgain())
+        return;
     st_fk payment{.khmc = header("gys"),
                   .yw_code = header("jhd_id"),
                   .zje = dw_1.GetItemDecimal(dw_1.GetRow(), "zje"),
@@ -421,7 +434,7 @@ void w_jhd_main::ue_print() {
     if (dw_1.GetRow() < 1)
         return;
     const bool isStored = !isChanged() && !isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0));
-    if (!isStored && !saveForPaper([this] { return ue_save(1) == 1; }))
+    if (isStored ? !readAgain() : !saveForPaper([this] { return ue_save(1) == 1; }))
         return;
     istr_print.name = Title();
     istr_print.dw_object = "r_jhd_mx";

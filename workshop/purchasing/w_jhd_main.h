@@ -49,6 +49,7 @@ private:
     void wf_protect(bool abswitch);
     void wf_dataobject();
     bool mayEditPosted() const;
+    bool readAgain();
     void wf_stock_lookup();
 
     // Its purchase order

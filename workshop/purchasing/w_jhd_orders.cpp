@@ -34,7 +34,7 @@ void w_jhd_main::importOrder() {
         MessageBox("提示", "订单 " + order + " 已被删除，不能导入。");
         return;
     }
-    if (dw_2.AcceptText() != 1 || !fitsLines(chosen))
+    if (dw_1.AcceptText() != 1 || dw_2.AcceptText() != 1 || !fitsLines(chosen))
         return;
     receivedAgain = "";
     if (dw_jhdd.GetItemString(chosen, "zt") == received && !receivesAgain(order, "要再导入一次吗?"))

@@ -130,6 +130,12 @@ TEST_F(PurchaseReceipts, TwoClerksBeginInTheSameSecond) {
     save();
     EXPECT_EQ(row("qp_jhdmain", "yw_code jhd_id", "zje = 2"), "20170106100001 JH2017010008");
     EXPECT_EQ(count("qp_jhdmx where yw_code = '20170106100001'"), 1);
+
+    execute("insert into qp_jhdmx (yw_code, pjbm) values ('20170106100000', '0002')");
+    Desk::press(*window, Qt::Key_Insert);
+    Desk::press(window->dw_1, Qt::Key_PageUp);
+    Desk::press(window->dw_1, Qt::Key_PageDown);
+    EXPECT_EQ(window->dw_2.GetItemString(1, "pjbm").text(), "") << "his lines aren't those of the new one";
 }
 
 TEST_F(PurchaseReceipts, FortyLinesWaitForNoKey) {
@@ -375,6 +381,14 @@ TEST_F(PurchaseReceipts, AnOrderGoesWithItsLastLine) {
     save();
     EXPECT_EQ(count("qp_jhddmain where zt = '已进货'"), 1);
     EXPECT_EQ(row("qp_jhdmain", "zje"), "6");
+
+    execute("delete from qp_jhddmx"); // ordered by telephone
+    Desk::press(*window, Qt::Key_Insert);
+    import();
+    Desk::enter(window->dw_2, 1, "sl", "5");
+    Desk::enter(window->dw_2, 1, "pjbm", "0001");
+    save();
+    EXPECT_EQ(count("qp_jhddmain where zt = '已进货'"), 2);
 }
 
 TEST_F(PurchaseReceipts, AReceiptIsPaidInTwoParts) {
@@ -475,6 +489,28 @@ TEST_F(PurchaseReceipts, NothingTypedIsLostToAColleague) {
     EXPECT_TRUE(refused("update qp_jhdmain set zt = '已入帐'").contains("没有保存"));
     EXPECT_EQ(window->dw_2.RowCount(), 5);
     EXPECT_TRUE(window->dw_2.isEditProtected());
+}
+
+// Where only his entries are left, nothing waits to be saved.
+TEST_F(PurchaseReceipts, PaymentAndPaperFollowAColleague) {
+    receipt();
+    Desk::enter(window->dw_2, 1, "sl", "11");
+    execute("update qp_jhdmx set sl = 12, je = 150");
+    execute("update qp_jhdmain set zje = 150");
+    Desk::answer(1);
+    Desk::answer(1);
+    save();
+    pay("150");
+    EXPECT_EQ(row("HY_qxqp_repair_ruzhang_main", "yfje bcje"), "150 150");
+
+    receipt();
+    for (const int key : {Qt::Key_F8, Qt::Key_F4}) {
+        execute("delete from qp_jhdmain where jhd_id = ?",
+                {window->dw_1.GetItemString(window->dw_1.GetRow(), "jhd_id")});
+        Desk::answer(1);
+        Desk::press(*window, key);
+        EXPECT_TRUE(Desk::lastBox().text.contains("已被其他用户删除"));
+    }
 }
 
 TEST_F(PurchaseReceipts, OnlyWhatWasSeenIsDeleted) {
@@ -694,6 +730,7 @@ TEST_F(PurchaseReceipts, ALineIsThePartThatItsNameOrCodeSays) {
     part("0003", "机油", "JY", "客车");
     part("0004", "滤芯", "LX", "轿车");
     part("0005", "滤芯", "LX", "客车");
+    part("", "螺丝", "LS", "轿车");
     begin();
     const auto becomes = [](const char* column, const char* text) {
         Desk::enter(window->dw_2, 1, column, text);
@@ -704,10 +741,11 @@ TEST_F(PurchaseReceipts, ALineIsThePartThatItsNameOrCodeSays) {
     };
     EXPECT_EQ(becomes("pjmc", "刹车片"), "0001 刹车片 轿车");
     EXPECT_EQ(becomes("pjbm", "0003"), "0003 机油 客车");
-    EXPECT_EQ(becomes("pjmc", "滤芯"), " 滤芯 客车");
+    EXPECT_EQ(becomes("pjmc", "滤芯"), " 滤芯 ");
     EXPECT_EQ(becomes("pjbm", "0004"), "0004 滤芯 轿车");
     EXPECT_EQ(becomes("pjbm", "0009"), "0009 滤芯 轿车"); // a new part
     EXPECT_EQ(becomes("pjmc", "机油"), "0009 机油 轿车");
+    EXPECT_EQ(becomes("pjbm", ""), " 机油 轿车");
 }
 
 TEST_F(PurchaseReceipts, AMistypedLineGoesWithoutTheRightToDelete) {
