@@ -246,6 +246,8 @@ long w_jhd_main::ue_save(long abswitch) {
     bool isReceivedByOther = false;
     const Posted saved = post(sqlca, [&](Posting& posting) {
         drawNumbers(posting);
+        if (!isNew(dw_1.GetItemStatus(row, 0)))
+            posting.requireAsRead(dw_2, "yw_code", header("yw_code")); // the total is theirs
         if (Books::suppliers.itemOf(header("jhd_id"), itemKind))
             posting.require(!isOtherDebt(), "这张进货单已经入账，不能更改供应商和金额。");
         posting.save(dw_1);

@@ -491,6 +491,21 @@ TEST_F(PurchaseReceipts, NothingTypedIsLostToAColleague) {
     EXPECT_TRUE(window->dw_2.isEditProtected());
 }
 
+// The header may have been read before the lines, and look the same again by now.
+TEST_F(PurchaseReceipts, TheTotalIsOfTheStoredLines) {
+    receipt();
+    receipt();
+    execute("insert into qp_jhdmx (yw_code, pjbm, sl, dj, je) values ('20170106100000', '0002', 1, 3, 3)");
+    Desk::press(window->dw_1, Qt::Key_PageDown);
+    ASSERT_EQ(window->dw_2.RowCount(), 2);
+    execute("delete from qp_jhdmx where je = 3");
+    Desk::enter(window->dw_2, 1, "sl", "1");
+    Desk::answer(1);
+    save();
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "zje", "yw_code = '20170106100000'"), "12.5");
+}
+
 // Where only his entries are left, nothing waits to be saved.
 TEST_F(PurchaseReceipts, PaymentAndPaperFollowAColleague) {
     receipt();
