@@ -59,8 +59,11 @@ public:
     virtual int version() = 0; // of the schema inside, 0 without one
     virtual void setVersion(int version) = 0;
     virtual bool isEmpty() = 0;
-    // A copy beside the database, before it is changed; its path, "" when the server's keeper makes copies.
-    virtual QString backUp() = 0;
+    // A copy beside the database, before it is changed; its path, "" when the server's keeper makes copies. It counts
+    // as unfinished until it is kept, which gives it its final path; those of programs that have ended are removed.
+    virtual QString backUp() { return {}; }
+    virtual QString keep(const QString& copy) { return copy; }
+    virtual void removeAbandonedCopies() {}
 
     // Called before a statement runs; what it throws fails the statement.
     std::function<void(const QString& sql, bool writes)> starting;

@@ -47,6 +47,7 @@ Installation Installation::prepare(u_transaction& transaction, const QString& fo
     const int wanted = Schema::current().version();
     Connection& connection = transaction.forReading();
 
+    connection.removeAbandonedCopies();
     const bool isEmpty = connection.isEmpty(); // asked first: another program may be creating it at this moment
     const int found = connection.version();
     if (found == wanted)
@@ -75,6 +76,8 @@ Installation Installation::prepare(u_transaction& transaction, const QString& fo
             create(transaction, folder, steps);
         else
             upgrade(transaction, folder, found, steps);
+        if (!result.copy.isEmpty()) // once nothing but the commit is left, so that a killed upgrade leaves no copy
+            result.copy = connection.keep(result.copy);
         connection.setVersion(wanted);
     } catch (...) {
         undo();

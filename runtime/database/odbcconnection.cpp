@@ -576,4 +576,3 @@ void OdbcConnection::setVersion(int version) { run(QString("update schema_versio
 
 bool OdbcConnection::isEmpty() { return session->number("select count(*) from information_schema.tables") == 0; }
 
-QString OdbcConnection::backUp() { return {}; }

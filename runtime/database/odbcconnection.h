@@ -23,7 +23,6 @@ public:
     int version() override;
     void setVersion(int version) override;
     bool isEmpty() override;
-    QString backUp() override;
 
 private:
     std::shared_ptr<OdbcSession> session;

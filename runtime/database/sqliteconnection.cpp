@@ -4,9 +4,11 @@
 #include "runtime/database/translation.h"
 
 #include <QCoreApplication>
-#include <QFileInfo>
+#include <QDir>
 #include <QMultiHash>
+#include <QRegularExpression>
 #include <QScopeGuard>
+#include <csignal>
 #include <sqlite3.h>
 
 namespace {
@@ -347,23 +349,43 @@ void SqliteConnection::setVersion(int version) { run(QString("pragma user_versio
 
 bool SqliteConnection::isEmpty() { return number("select count(*) from sqlite_master") == 0; }
 
+QString SqliteConnection::path() const { return sqlite3_db_filename(session->database, "main"); }
+
+// business.db.1234.part, by the program that makes it
 QString SqliteConnection::backUp() {
-    const QString path = sqlite3_db_filename(session->database, "main");
-    if (path.isEmpty())
+    if (path().isEmpty())
         return {};
-    const QFileInfo file(path);
-    const QString unfinished = QString("%1.%2.part").arg(path).arg(QCoreApplication::applicationPid());
-    const auto tidy = qScopeGuard([&] { QFile::remove(unfinished); });
-    QFile(unfinished).open(QFile::NewOnly, file.permissions()); // as private as the original
-    run("vacuum into '" + QString(unfinished).replace('\'', "''") + '\'');
+    const QString copy = QString("%1.%2.part").arg(path()).arg(QCoreApplication::applicationPid());
+    QFile::remove(copy);
+    auto tidy = qScopeGuard([&] { QFile::remove(copy); });
+    QFile(copy).open(QFile::NewOnly, QFileInfo(path()).permissions()); // as private as the original
+    run("vacuum into '" + QString(copy).replace('\'', "''") + '\'');
+    tidy.dismiss();
+    return copy;
+}
+
+QString SqliteConnection::keep(const QString& copy) {
+    const QFileInfo file(path());
     for (int i = 1;; ++i) {
-        const QString copy = QString("%1/%2-v%3%4.%5")
+        const QString kept = QString("%1/%2-v%3%4.%5")
                                  .arg(file.path(), file.completeBaseName())
                                  .arg(version())
                                  .arg(i == 1 ? QString() : QString("-%1").arg(i), file.suffix());
-        if (QFile::rename(unfinished, copy))
-            return copy;
-        if (!QFileInfo::exists(copy))
-            throw DatabaseError("无法保存升级前的备份：\n" + copy);
+        if (QFile::rename(copy, kept))
+            return kept;
+        if (!QFileInfo::exists(kept))
+            throw DatabaseError("无法保存升级前的备份：\n" + kept);
+    }
+}
+
+void SqliteConnection::removeAbandonedCopies() {
+    const QFileInfo file(path());
+    static const QRegularExpression unfinished("^\\.([1-9][0-9]*)\\.part");
+    for (const QFileInfo& each : path().isEmpty() ? QFileInfoList() : file.dir().entryInfoList(QDir::Files)) {
+        if (!each.fileName().startsWith(file.fileName()))
+            continue;
+        const auto found = unfinished.match(each.fileName().mid(file.fileName().size()));
+        if (found.hasMatch() && kill(found.captured(1).toInt(), 0) != 0 && errno == ESRCH) // no such program
+            QFile::remove(each.filePath());
     }
 }

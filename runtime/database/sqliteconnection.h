@@ -22,12 +22,15 @@ public:
     void setVersion(int version) override;
     bool isEmpty() override;
     QString backUp() override;
+    QString keep(const QString& copy) override;
+    void removeAbandonedCopies() override;
 
     // How long a statement waits for other programs, in milliseconds.
     static inline int patience = 5000;
 
 private:
     int number(const char* sql);
+    QString path() const; // "" in memory
 
     std::shared_ptr<SqliteSession> session;
 };

@@ -1,6 +1,8 @@
 #include "smalldatabase.h"
 
 #include <QDir>
+#include <sys/wait.h>
+#include <unistd.h>
 
 class InstallationTest : public SmallDatabase {
 protected:
@@ -39,6 +41,24 @@ TEST_F(InstallationTest, UpgradesBesideACopy) {
     EXPECT_EQ(db.forReading().version(), 1);
     EXPECT_EQ(answer("select price from item").text(), "12.5");
     EXPECT_EQ(QDir(folder.path()).entryList({"*.part"}).size(), 0);
+}
+
+TEST_F(InstallationTest, AKilledUpgradeLeavesNoCopy) {
+    raiseVersion("alter table item add column bonus integer;");
+    const pid_t killed = fork();
+    if (killed == 0) {
+        u_transaction own;
+        own.Connect(source());
+        Installation::prepare(own, folder.path(), {{2, [](u_transaction&) { kill(getpid(), SIGKILL); }}});
+    }
+    waitpid(killed, nullptr, 0);
+    const QDir copies(folder.path(), "business*.part;business-*");
+    EXPECT_EQ(copies.entryList().join(' ').toStdString(), QString("business.db.%1.part").arg(killed).toStdString());
+    const QString living = QString("business.db.%1.part").arg(getppid());
+    write(living, "");
+    Installation::prepare(db, folder.path());
+    EXPECT_EQ(QDir(copies).entryList(QDir::Files).join(' ').toStdString(),
+              "business-v1.db " + living.toStdString());
 }
 
 TEST_F(InstallationTest, AFailedUpgradeChangesNothing) {
