@@ -100,7 +100,6 @@ void w_car_daiban_baoxian_list::ue_check() {
         MessageBox("提示", audited);
         return;
     }
-    const Decimal seen = amount();
     const auto book = [&](Posting& posting) {
         const DateTime now = sqlca.ServerNow();
         posting.require(posting.tryExecute("update Car_daiban_baoxian_info_list set 是否审核 = '1', 审核人 = ?, "
@@ -112,8 +111,13 @@ void w_car_daiban_baoxian_list::ue_check() {
         posting.select("select 客户编码, 客户名称, 车牌号, 合计金额 from Car_daiban_baoxian_info_list "
                        "where 业务编号 = ?",
                        {number}, code, name, plate, total);
-        posting.require(bool(orZero(total) == seen), "该单的金额刚刚被其他用户修改，请核对后再审核。");
-        posting.require(bool(seen != 0), "该单合计金额为空或为零，不能审核！");
+        const auto isSeen = [&](const char* column, const String& stored) {
+            return text(column).text() == stored.text();
+        };
+        posting.require(bool(orZero(total) == amount()) && isSeen("客户编码", code) && isSeen("客户名称", name) &&
+                            isSeen("车牌号", plate),
+                        "该单刚刚被其他用户修改，请核对后再审核。");
+        posting.require(bool(amount() != 0), "该单合计金额为空或为零，不能审核！");
         Party::require(posting, code, name);
         Books::customers.add(posting,
                              {.code = code,

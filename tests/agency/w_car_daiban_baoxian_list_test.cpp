@@ -130,20 +130,25 @@ TEST_F(AgencyList, WhatHappenedMeanwhileCounts) {
     EXPECT_EQ(row(items, "by_3 bcye"), "5 115");
 }
 
-TEST_F(AgencyList, OnlyTheAmountThatWasSeenIsBooked) {
+TEST_F(AgencyList, OnlyWhatWasSeenIsBooked) {
     insurance("X1", Decimal(100));
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz) values ('QXKH-2', '粤B2', '李四')");
     auto& list = openList();
+    QString change;
     const auto box = Hooks::messageBox;
     Hooks::messageBox = [&](const QString& caption, const QString& text, Icon icon, Buttons buttons, int usual) {
         if (text.startsWith("你确定要立即审核"))
-            execute("update Car_daiban_baoxian_info_list set 合计金额 = 900"); // a colleague is quicker
+            execute("update Car_daiban_baoxian_info_list set " + change); // a colleague is quicker
         return box(caption, text, icon, buttons, usual);
     };
-    EXPECT_TRUE(QString::fromStdString(audit(list)).startsWith("该单的金额刚刚被其他用户修改"));
+    for (const char* const each : {"车牌号 = '粤B2'", "客户编码 = 'QXKH-2', 客户名称 = '李四'", "合计金额 = 900"}) {
+        change = each;
+        EXPECT_EQ(audit(list), "该单刚刚被其他用户修改，请核对后再审核。") << each;
+    }
     Hooks::messageBox = box;
     EXPECT_EQ(count(items), 0);
     EXPECT_EQ(audit(list), "已审核成功");
-    EXPECT_EQ(row(items, "ysje"), "900");
+    EXPECT_EQ(row(items, "kh khcode cp ysje"), "李四 QXKH-2 粤B2 900");
 }
 
 TEST_F(AgencyList, NothingIsOwedForAnEmptyTotal) {
