@@ -136,7 +136,11 @@ Posted Document::write(const std::function<void(Posting&)>& steps) {
         posting.keep(lines);
         steps(posting);
     });
-    if (!done && !post(sqlca, [this](Posting& posting) { refuseUnseen(posting); }))
+    const auto refuseOthers = [this](Posting& posting) {
+        refuseAudited(posting);
+        refuseUnseen(posting);
+    };
+    if (!done && !post(sqlca, refuseOthers))
         done.why += follow();
     return done;
 }

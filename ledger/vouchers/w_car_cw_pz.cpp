@@ -47,6 +47,11 @@ const DocumentFace voucherFace{
 static WindowClass<w_car_cw_pz> w_car_cw_pz_("w_car_cw_pz");
 
 w_car_cw_pz::w_car_cw_pz() : w_finance_document(voucher, voucherFace) {
+    document.completing = [this] {
+        for (long line = dw_2.RowCount(); line > 0; --line)
+            if (isBlank(line))
+                dw_2.DeleteRow(line);
+    };
     dw_1.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_1); };
     dw_2.itemchanged += [this](long row, const DwObject& column, const String& data) {
         if ((column.name == "pz_sr" || column.name == "pz_zc") && !data.isEmpty())
@@ -117,9 +122,6 @@ bool w_car_cw_pz::prepare() {
     for (long line = 1; line <= dw_2.RowCount(); ++line)
         if (Trim(dw_2.GetItemString(line, "pz_km")).isEmpty() && !isBlank(line))
             return refuse(dw_2, line, "pz_km", QStringLiteral("第 %1 行的会计科目不能为空").arg(line));
-    for (long line = dw_2.RowCount(); line > 0; --line)
-        if (isBlank(line))
-            dw_2.DeleteRow(line);
     return true;
 }
 
@@ -159,6 +161,13 @@ void w_car_cw_pz::ue_delete() {
 void w_car_cw_pz::ue_sh() {
     if (!prepare())
         return;
+    long line = dw_2.RowCount();
+    while (line > 0 && isBlank(line))
+        --line;
+    if (line == 0) {
+        MessageBox("提示", "凭证没有明细，不能审核。");
+        return;
+    }
     const Posted done = document.audit([](Posting&) {});
     if (!done) {
         MessageBox("错误", "单据审核失败：" + done.why, Icon::StopSign);
@@ -168,39 +177,35 @@ void w_car_cw_pz::ue_sh() {
     MessageBox("提示", "已审核");
 }
 
+// A review of what is to be changed again says nothing.
 void w_car_cw_pz::ue_fsh() {
-    const Signature approval{"pz_shr", "pz_shdate", "pz_shr <> ''", "该单据的审核已经取消。"};
-    if (!document.isAudited() || !sign(approval, "", Null))
-        return;
-    document.open(document.number()); // to be changed again
-    showState();
-    MessageBox("提示", "反审核成功");
+    if (document.isAudited() &&
+        sign("pz_shr = '', pz_shdate = null, pz_fhr = '', pz_fhdate = null", {}, "pz_shr", "该单据的审核已经取消。"))
+        MessageBox("提示", "反审核成功");
 }
 
 void w_car_cw_pz::ue_fh() {
-    sign({"pz_fhr", "pz_fhdate", "pz_shr <> ''", "还未审核，请审核后复核！", true}, gs_opername, DateTime(Today()));
+    sign("pz_fhr = ?, pz_fhdate = ?", {gs_opername, DateTime(Today())}, "pz_shr", "还未审核，请审核后复核！");
 }
 
 void w_car_cw_pz::ue_ffh() {
     if (!document.text("pz_fhr").isEmpty())
-        sign({"pz_fhr", "pz_fhdate", "pz_fhr <> ''", "该单据的复核已经取消。"}, "", Null);
+        sign("pz_fhr = '', pz_fhdate = null", {}, "pz_fhr", "该单据的复核已经取消。");
 }
 
-bool w_car_cw_pz::sign(const Signature& signature, const String& name, const DateTime& when) {
-    const auto write = [&](Posting& posting) {
-        const QString sql = QStringLiteral("update hy_qxqp_pzgl_main set %1 = ?, %2 = ? where pz_code = ? and %3")
-                                .arg(signature.person, signature.date, signature.condition);
-        posting.require(posting.tryExecute(sql, {name, when, document.number()}), signature.otherwise);
-    };
-    const Posted done = signature.ofWhatIsSeen ? document.confirm(write) : post(sqlca, write);
-    if (!done) {
+bool w_car_cw_pz::sign(const QString& changes, const std::vector<Any>& values, const QString& signer,
+                       const QString& otherwise) {
+    const Posted done = document.confirm([&](Posting& posting) {
+        std::vector<Any> all = values;
+        all.push_back(document.number());
+        posting.require(posting.tryExecute("update hy_qxqp_pzgl_main set " + changes + " where pz_code = ? and " +
+                                               signer + " <> ''",
+                                           all),
+                        otherwise);
+    });
+    if (!document.hasChanges()) // as it is signed now, by whomever
+        document.open(document.number());
+    if (!done)
         MessageBox("提示", done.why);
-        return false;
-    }
-    // Shown at once, and no change that a save would have to write.
-    const ItemStatus status = dw_1.GetItemStatus(1, 0);
-    dw_1.SetItem(1, signature.person, name);
-    dw_1.SetItem(1, signature.date, when);
-    dw_1.SetItemStatus(1, 0, Buffer::Primary, status);
-    return true;
+    return bool(done);
 }

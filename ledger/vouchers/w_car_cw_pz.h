@@ -30,11 +30,7 @@ private:
     bool prepare(); // to be saved, or the user is told what is missing
     bool isBlank(long line) const;
 
-    struct Signature {
-        const char *person, *date; // columns
-        const char* condition;     // of the stored voucher
-        QString otherwise;         // what the user is told when it isn't met
-        bool ofWhatIsSeen = false; // refused when the voucher is another by now
-    };
-    bool sign(const Signature& signature, const String& name, const DateTime& when);
+    // Changes the signatures of the voucher as it is seen, or tells the user why not; `signer`: the column of whoever
+    // must have signed before, `otherwise`: what is said when nobody has.
+    bool sign(const QString& changes, const std::vector<Any>& values, const QString& signer, const QString& otherwise);
 };

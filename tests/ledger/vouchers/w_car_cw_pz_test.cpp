@@ -128,9 +128,11 @@ TEST_F(Vouchers, FromEntryToDeletion) {
     EXPECT_EQ(signatures(), "张三 2026-12-19 09:01:00 张三 2026-12-19 00:00:00");
     EXPECT_EQ(w.dw_1.GetItemString(1, "pz_fhr"), "张三");
     w.TriggerEvent("ue_ffh");
+    EXPECT_EQ(signatures(), "张三 2026-12-19 09:01:00  ");
+    w.TriggerEvent("ue_fh");
     Desk::answer(1);
     press(w, "反审核");
-    EXPECT_EQ(signatures(), "   ");
+    EXPECT_EQ(signatures(), "   ") << "nobody has reviewed what is to be changed";
     EXPECT_TRUE(isEnabled(w, "保存") && !isEnabled(w, "反审核"));
 
     Desk::answer(1);
@@ -264,6 +266,9 @@ TEST_F(Vouchers, EqualLinesAreTwo) {
             w.dw_2.InsertRow(1);
     }
     Desk::answer(1);
+    press(w, "审核");
+    EXPECT_EQ(Desk::lastBox().text, "凭证没有明细，不能审核。");
+    Desk::answer(1);
     Desk::answer(1);
     press(w, "删除"); // without lines
     EXPECT_EQ(count(headers), 0);
@@ -278,27 +283,61 @@ TEST_F(Vouchers, WhatAnotherWorkstationSignedHolds) {
     EXPECT_EQ(Desk::lastBox().text, "还未审核，请审核后复核！");
     approve(*other);
 
-    const QString approved = "该单据已经审核，不能再修改或删除。";
-    Desk::enter(w.dw_2, 1, "pz_sr", "900");
-    for (const char* const change : {"保存", "审核"}) {
+    for (const char* const change : {"保存", "审核", "删除"}) {
+        execute("update hy_qxqp_pzgl_main set pz_shr = ''");
+        find(w);
+        if (QString(change) != "删除")
+            Desk::enter(w.dw_2, 1, "pz_sr", "900");
+        else
+            Desk::answer(1);
+        execute("update hy_qxqp_pzgl_main set pz_shr = '李四'");
         Desk::answer(1);
         press(w, change);
-        EXPECT_TRUE(Desk::lastBox().text.endsWith(approved)) << change;
+        EXPECT_TRUE(Desk::lastBox().text.contains("该单据已经审核，不能再修改或删除。")) << change;
+        EXPECT_EQ(row(lines, "pz_sr", "pz_km = '1001'"), "500");
+        EXPECT_EQ(w.dw_2.GetItemDecimal(1, "pz_sr").toText(), "500");
+        EXPECT_TRUE(w.dw_2.isEditProtected() && !isEnabled(w, change)) << "as it is stored";
     }
-    Desk::answer(1);
-    Desk::answer(1);
-    press(w, "删除");
-    EXPECT_TRUE(Desk::lastBox().text.endsWith(approved));
-    EXPECT_EQ(row(lines, "pz_sr", "pz_km = '1001'"), "500");
-    EXPECT_EQ(w.dw_2.GetItemDecimal(1, "pz_sr").toText(), "900") << "still to be read";
 
+    execute("update hy_qxqp_pzgl_main set pz_shr = ''"); // taken back
     Desk::answer(1);
     w.TriggerEvent("ue_fh");
-    EXPECT_EQ(Desk::lastBox().text, "屏幕上的内容还没有保存，请先保存或重新打开单据。");
+    EXPECT_EQ(Desk::lastBox().text, "还未审核，请审核后复核！");
+    EXPECT_TRUE(!w.dw_2.isEditProtected() && isEnabled(w, "审核"));
     EXPECT_EQ(row(headers, "pz_fhr"), "");
-    EXPECT_EQ(w.dw_2.ModifiedCount(), 1);
-    Desk::answer(2);
-    Close(w);
+}
+
+// Two clerks at the same voucher: what both typed is stored, and nothing of one that is gone is lost.
+TEST_F(Vouchers, KeepTheWorkOfBoth) {
+    w_car_cw_pz& w = openSaved();
+    Desk::enter(w.dw_1, 1, "pz_bz", "房租");
+    Desk::enter(w.dw_2, 1, "pz_sr", "600");
+    press(w, "新明细");
+    w.dw_2.SetItem(3, "pz_km", "6602");
+    Desk::enter(w.dw_2, 3, "pz_zc", "7");
+    execute("update hy_qxqp_pzgl_main set pz_zbh = '8'");
+    execute("update hy_qxqp_pzgl_detail set pz_zy = '现付' where pz_sr = 500");
+    execute("update hy_qxqp_pzgl_detail set pz_zc = 130 where pz_zc = 120");
+    execute("insert into hy_qxqp_pzgl_detail (pz_code, pz_km, pz_zc) values (?, '6602', 9)", {first});
+    Desk::answer(1);
+    press(w, "保存");
+    EXPECT_TRUE(Desk::lastBox().text.contains("其他用户")) << Desk::lastBox().text.toStdString();
+    save(w);
+    EXPECT_EQ(row(headers, "pz_bz pz_zbh"), "房租 8");
+    EXPECT_EQ(row(lines, "pz_sr pz_zy", "pz_km = '1001'"), "600 现付");
+    EXPECT_EQ(count(lines + " where pz_zc in (130, 9, 7)"), 3);
+    EXPECT_EQ(count(lines), 4);
+
+    find(w);
+    Desk::enter(w.dw_1, 1, "pz_bz", "电费");
+    execute("delete from hy_qxqp_pzgl_main");
+    execute("delete from hy_qxqp_pzgl_detail");
+    Desk::answer(1);
+    press(w, "保存");
+    EXPECT_TRUE(Desk::lastBox().text.contains("已被其他用户删除")) << Desk::lastBox().text.toStdString();
+    save(w);
+    EXPECT_EQ(row(headers, "pz_bz pz_zbh"), "电费 8");
+    EXPECT_EQ(count(lines), 4);
 }
 
 TEST_F(Vouchers, AreReviewedAsTheyWereSeen) {
