@@ -5,20 +5,6 @@
 
 #include <algorithm>
 
-namespace {
-struct Value {
-    int column;
-    Any before, now;
-};
-struct Change {
-    Record record; // of a stored row
-    QString name;
-    bool isDeleted, isCurrent;
-    std::vector<Value> values;
-};
-
-bool isSame(const Any& one, const Any& other) { return one.toString().text() == other.toString().text(); }
-
 // Its code and name: the first two texts that aren't chosen from a list. Only rows that are shown elsewhere are named
 // by what isn't on screen.
 QString nameOf(const DataStore& rows, long row) {
@@ -36,6 +22,20 @@ QString nameOf(const DataStore& rows, long row) {
     }
     return (shown.isEmpty() ? all : shown).mid(0, 2).join(' ');
 }
+
+namespace {
+struct Value {
+    int column;
+    Any before, now;
+};
+struct Change {
+    Record record; // of a stored row
+    QString name;
+    bool isDeleted, isCurrent;
+    std::vector<Value> values;
+};
+
+bool isSame(const Any& one, const Any& other) { return one.toString().text() == other.toString().text(); }
 
 std::vector<Change> changesOf(DataStore& rows) {
     const long shown = rows.RowCount();

@@ -12,4 +12,6 @@ inline std::optional<QStringList> readUnderChanges(DataStore& rows) { return rea
 // What was stored is gone: the next save stores the rows as they are on screen as new ones.
 void storeAnew(DataStore& rows);
 
+QString nameOf(const DataStore& rows, long row); // for a message: its first texts that are on screen
+
 void tellOutdone(const std::optional<QStringList>& names);

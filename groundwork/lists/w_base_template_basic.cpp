@@ -8,7 +8,7 @@
 w_base_template_basic::w_base_template_basic() {
     dw_toolbar.of_add("增加", "ue_add", "增加一行");
     dw_toolbar.of_add("修改", "ue_modify", "修改当前行");
-    dw_toolbar.of_add("删除", "ue_del", "删除当前行");
+    dw_toolbar.of_add("删除", "ue_removeline", "删除当前行");
     dw_toolbar.of_add();
     dw_toolbar.of_add("保存", "ue_save", "保存所有修改");
     dw_toolbar.of_add("撤销", "ue_retrieve", "放弃未保存的修改");
@@ -43,6 +43,13 @@ bool w_base_template_basic::addsByEnter() const { return !dw_toolbar.button("增
 void w_base_template_basic::ue_add() {
     if (dw_main.enterRow(dw_main.InsertRow(0)) == 1)
         enableSaving(true);
+}
+
+void w_base_template_basic::ue_removeline() {
+    if (isNew(dw_main.GetItemStatus(dw_main.GetRow(), 0)))
+        ue_del();
+    else
+        TriggerEvent("ue_del");
 }
 
 void w_base_template_basic::ue_del() {

@@ -24,6 +24,7 @@ public slots:
     void open() override;
     long closequery() override; // offers to save
     void ue_add() override;     // an empty row at the end
+    void ue_removeline();       // the current row; only a stored one needs the right to delete
     virtual void ue_del();      // the current row
     virtual long ue_save();     // everything, with a message; -1 failed
     virtual void ue_retrieve(); // as stored, dropping what was changed

@@ -24,6 +24,7 @@ w_code_list::w_code_list(const String& title, const QString& object, const CodeL
     const bool isEnterable =
         std::ranges::any_of(dw_main.layout().objects, [](const auto& each) { return each.tab > 0; });
     dw_toolbar.of_setproperty("增加", "visible", isEnterable);
+    dw_toolbar.of_setproperty("删除", "visible", isEnterable || !isWithheld("ue_del"));
     if (!options.home.isEmpty() && isWithheld(options.home)) {
         dw_main.Modify("datawindow.readonly=yes");
         for (const char* const caption : {"增加", "删除", "保存", "撤销"})

@@ -1,6 +1,7 @@
 #include "host/office/w_users.h"
 
 #include "common/globals.h"
+#include "groundwork/lists/unsaved.h"
 #include "host/login/staff.h"
 #include "runtime/datawindow/posting.h"
 
@@ -72,8 +73,10 @@ long w_users::ue_save() {
         }
         posting.save(dw_main);
     });
-    enableSaving(!saved);
     MessageBox("提示", saved ? String("数据保存成功！") : "数据保存失败！\n" + saved.why);
+    if (!saved)
+        tellOutdone(readUnderChanges(dw_main));
+    enableSaving(!saved);
     return saved ? 1 : -1;
 }
 

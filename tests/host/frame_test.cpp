@@ -102,8 +102,12 @@ TEST_F(FrameTest, WithheldRightsAreNotOffered) {
 
     choose(frame, "系统", "用户与权限");
     auto* const users = static_cast<w_base_template*>(openWindow("w_users"));
-    EXPECT_TRUE(users->dw_toolbar.button("删除")->isHidden());
     EXPECT_TRUE(users->dw_toolbar.button("增加")->isVisible());
+    EXPECT_TRUE(users->dw_toolbar.button("删除")->isVisible()) << "for who was added by mistake";
+    Open("w_basic_gongyingshang_info_list_wh");
+    EXPECT_TRUE(static_cast<w_base_template*>(openWindow("w_basic_gongyingshang_info_list_wh"))
+                    ->dw_toolbar.button("删除")
+                    ->isHidden());
     Desk::answer(1); // nor by a key or a panel
     EXPECT_EQ(users->TriggerEvent("ue_del"), -1);
     EXPECT_TRUE(Desk::lastBox().text.contains("权限"));

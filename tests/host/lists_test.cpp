@@ -748,16 +748,19 @@ TEST_F(TwoPrograms, ASaveNeverOverwritesAnothersUnseen) {
     Desk::enter(users.dw_main, 1, "organ", "配件部");
     otherWrites("update qx_user set organ = '财务部' where user_code = 'lim'"); // nothing is locked meanwhile
     Desk::answer(1);
-    press(users, "保存");
-    EXPECT_EQ(value("select organ from qx_user").toString().text(), "财务部");
-    EXPECT_EQ(users.dw_main.GetItemString(1, "organ").text(), "配件部");      // nothing typed is lost
-    otherWrites("update qx_user set organ = '总店' where user_code = 'lim'"); // nor afterwards
-
-    users.ue_retrieve();
-    Desk::enter(users.dw_main, 1, "organ", "配件部");
     Desk::answer(1);
     press(users, "保存");
-    EXPECT_EQ(value("select organ from qx_user").toString().text(), "配件部");
+    EXPECT_EQ(value("select organ from qx_user").toString().text(), "财务部");
+    EXPECT_TRUE(Desk::lastBox().text.contains("核对"));
+    EXPECT_EQ(users.dw_main.GetItemString(1, "organ").text(), "财务部");
+
+    Desk::enter(users.dw_main, 1, "organ", "配件部");
+    otherWrites("update qx_user set pjjj_right = 1 where user_code = 'lim'"); // nor afterwards
+    for (int save = 0; save < 2; ++save) {
+        Desk::answer(1);
+        press(users, "保存");
+    }
+    EXPECT_EQ(row("qx_user", "organ pjjj_right"), "配件部 1") << "the work of both";
 }
 
 TEST_F(DocumentLists, APartIsLookedUpFromSaleAndStock) {

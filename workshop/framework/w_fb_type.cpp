@@ -1,6 +1,7 @@
 #include "workshop/framework/w_fb_type.h"
 
 #include "groundwork/documents/offersaving.h"
+#include "groundwork/lists/unsaved.h"
 
 static WindowClass<w_fb_type> w_fb_type_("w_fb_type");
 
@@ -17,6 +18,10 @@ w_fb_type::w_fb_type() {
 void w_fb_type::press(const String& button) {
     if (button == "button_retrieve" && keepChanges("提示"))
         return;
+    if (button == "button_delete" && isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) { // which needs no right
+        ue_delete();
+        return;
+    }
     if (raiseOf(button))
         return;
     if (button == "button_first")
@@ -57,9 +62,7 @@ long w_fb_type::ue_retrieve() { return dw_1.Retrieve(); }
 
 long w_fb_type::appendRow() {
     const long row = dw_1.InsertRow(0);
-    dw_1.ScrollToRow(row);
-    dw_1.SetFocus();
-    dw_1.SetColumn(1);
+    dw_1.enterRow(row);
     return row;
 }
 
@@ -82,7 +85,9 @@ long w_fb_type::ue_delete() {
     const long row = dw_1.GetRow();
     if (row < 1 || row > dw_1.RowCount())
         return -1;
-    if (MessageBox("删除确认...", "真的要删除这一行吗?", Icon::Question, Buttons::YesNo) == 1)
+    const QString name = nameOf(dw_1, row);
+    const QString question = "真的要删除" + (name.isEmpty() ? "这一行" : "“" + name + "”") + "吗?";
+    if (MessageBox("删除确认...", question, Icon::Question, Buttons::YesNo, 2) == 1)
         dw_1.DeleteRow(0);
     return 1;
 }
@@ -93,6 +98,7 @@ long w_fb_type::ue_save(int abswitch) {
     if (dw_1.Update(true, false) != 1 || !sqlca.Commit()) {
         sqlca.Rollback();
         MessageBox("正在存盘...", "存盘失败,请稍候再试!", Icon::Exclamation);
+        tellOutdone(readUnderChanges(dw_1));
         return -1;
     }
     dw_1.ResetUpdate();

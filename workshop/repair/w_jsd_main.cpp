@@ -49,7 +49,9 @@ void w_jsd_main::resize(long type, long width, long height) {
 }
 
 long w_jsd_main::toolbar_buttonpressed(const String& pressed_who) {
-    if (!raiseOf(pressed_who))
+    if (pressed_who == "button_delete" && ii_win == 2 && isNew(dw_2.GetItemStatus(dw_2.GetRow(), 0)))
+        ue_deletedw2(); // a payment not stored yet: no right is needed
+    else if (!raiseOf(pressed_who))
         press_who(&dw_1, pressed_who);
     return 1;
 }

@@ -111,6 +111,18 @@ TEST_F(ListTest, WithoutASaveButtonADeletionIsWrittenAtOnce) {
     EXPECT_EQ(text(stored()), "配件部 ");
 }
 
+TEST_F(ListTest, NewRowsGoWithoutTheRightToDelete) {
+    press("增加");
+    ScriptObject::mayRaise = [](const QString& event) { return event != "ue_del"; };
+    press("删除");
+    EXPECT_EQ(window->dw_main.RowCount(), 2);
+    Desk::answer(1);
+    press("删除");
+    ScriptObject::mayRaise = nullptr;
+    EXPECT_EQ(Desk::lastBox().text, "您没有使用这项功能的权限。");
+    EXPECT_EQ(window->dw_main.RowCount(), 2);
+}
+
 TEST_F(ListTest, UndoShowsWhatIsStored) {
     Desk::enter(window->dw_main, 1, "bm_mc", "机修部");
     press("撤销");

@@ -123,6 +123,38 @@ TEST_F(ListEditor, RefreshAsksForWhatWasTyped) {
     });
 }
 
+TEST_F(ListEditor, KeepsTheWorkOfBoth) {
+    inEditor([](w_fb_type& window) {
+        Desk::enter(window.dw_1, 1, "namez", "钱");
+        press(window, "button_new");
+        Desk::type(window.dw_1, "刷卡");
+        Desk::enter(window.dw_1, 2, "namez", "转账");
+        execute("update BA_qxqp_pay_type_info set namez = '银行' where namez = '支票'");
+        for (int box = 0; box < 3; ++box) // what the database says, the failure, whose work counts
+            Desk::answer(1);
+        press(window, "button_save");
+        EXPECT_TRUE(Desk::lastBox().text.contains("转账")) << Desk::lastBox().text.toStdString();
+        Desk::answer(1);
+        press(window, "button_save");
+    });
+    EXPECT_EQ(stored(), "钱,银行,刷卡");
+}
+
+TEST_F(ListEditor, NewRowsGoWithoutTheRightToDelete) {
+    inEditor([](w_fb_type& window) {
+        ScriptObject::mayRaise = [](const QString& event) { return event != "ue_delete"; };
+        press(window, "button_new");
+        Desk::answer(1);
+        press(window, "button_delete");
+        EXPECT_EQ(window.dw_1.RowCount(), 2);
+        Desk::answer(1);
+        press(window, "button_delete");
+        EXPECT_EQ(Desk::lastBox().text, "您没有使用这项功能的权限。");
+        EXPECT_EQ(window.dw_1.RowCount(), 2);
+        ScriptObject::mayRaise = nullptr;
+    });
+}
+
 TEST_F(ListEditor, StaysOpenWithARefusedValue) {
     inEditor([](w_fb_type& window) {
         window.dw_1.itemchanged = [](long, const DwObject&, const String&) { return 1; };
