@@ -575,4 +575,3 @@ int OdbcConnection::version() {
 void OdbcConnection::setVersion(int version) { run(QString("update schema_version set version = %1").arg(version)); }
 
 bool OdbcConnection::isEmpty() { return session->number("select count(*) from information_schema.tables") == 0; }
-

@@ -150,7 +150,7 @@ TEST_F(Vouchers, TenLinesWithoutTheMouse) {
         press(Qt::Key_Tab);
     press(Qt::Key_Down);
     press(Qt::Key_Down);
-    press(Qt::Key_Return); // takes it and goes on to the lines
+    press(Qt::Key_Return);                                                         // takes it and goes on to the lines
     execute("insert into hy_qxqp_cw_kjkm (code, km) values ('5001', '维修收入')"); // meanwhile
     for (int line = 1; line <= 10; ++line) {
         if (line < 10)

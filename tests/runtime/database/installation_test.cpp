@@ -57,8 +57,7 @@ TEST_F(InstallationTest, AKilledUpgradeLeavesNoCopy) {
     const QString living = QString("business.db.%1.part").arg(getppid());
     write(living, "");
     Installation::prepare(db, folder.path());
-    EXPECT_EQ(QDir(copies).entryList(QDir::Files).join(' ').toStdString(),
-              "business-v1.db " + living.toStdString());
+    EXPECT_EQ(QDir(copies).entryList(QDir::Files).join(' ').toStdString(), "business-v1.db " + living.toStdString());
 }
 
 TEST_F(InstallationTest, AFailedUpgradeChangesNothing) {
