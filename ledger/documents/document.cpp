@@ -140,9 +140,15 @@ Posted Document::write(const std::function<void(Posting&)>& steps) {
         refuseAudited(posting);
         refuseUnseen(posting);
     };
-    if (!done && !post(sqlca, refuseOthers))
+    isOutdone = !done && !post(sqlca, refuseOthers);
+    if (isOutdone)
         done.why += follow();
     return done;
+}
+
+QString Document::whyUnsaved(const Posted& failed, const QString& beginning) const {
+    const bool isAdvised = beginning.isEmpty() && !isOutdone;
+    return (isAdvised ? "请检查输入是否正确!\n" : beginning) + failed.why;
 }
 
 QString Document::follow() {
@@ -244,8 +250,13 @@ bool Document::remove() {
         MessageBox("提示", "单号为空不能删除");
         return false;
     }
-    const String party = kind.party.isEmpty() ? String() : text(kind.party);
-    const String named = kind.print.name + " " + number() + (party.isEmpty() ? " " : "（" + party + "）");
+    // As it is stored, whatever is on screen by now
+    const auto stored = [this](const QString& column) {
+        return header.GetItemString(header.GetRow(), column, Buffer::Primary, isStored());
+    };
+    const String party = kind.party.isEmpty() ? String() : stored(kind.party);
+    const String named =
+        kind.print.name + " " + stored(kind.numbers.column) + (party.isEmpty() ? " " : "（" + party + "）");
     if (MessageBox("删除确认...", "真的要删除" + named + "吗?", Icon::Question, Buttons::YesNo, 2) != 1)
         return false;
     const Posted done = write([&](Posting& posting) {

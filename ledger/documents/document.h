@@ -63,6 +63,8 @@ public:
     // is refused. A new number that somebody else has used meanwhile is drawn again, and the user is told. What
     // somebody else has changed, deleted or audited meanwhile is refused, too, and read under what isn't saved yet.
     Posted store(const std::function<void(Posting&)>& further = {});
+    // What to tell after a failed save, with these words or the advice to check what was typed.
+    QString whyUnsaved(const Posted& failed, const QString& beginning = "") const;
     std::function<void()> completing; // puts the rows in order for that; a refusal brings them back
     // Does something with a document that is stored just as it stands on screen; any other is refused.
     Posted confirm(const std::function<void(Posting&)>& further);
@@ -85,4 +87,6 @@ private:
     QString follow(); // shows what is stored by now; what to tell of it
     void save(Posting& posting);
     void protect(bool protect);
+
+    bool isOutdone = false; // somebody else was quicker at the last attempt
 };

@@ -87,7 +87,7 @@ bool w_finance_document::save() {
     if (done)
         showState();
     else
-        MessageBox("存盘失败...", "请检查输入是否正确!\n" + done.why, Icon::StopSign);
+        MessageBox("存盘失败...", document.whyUnsaved(done), Icon::StopSign);
     return bool(done);
 }
 

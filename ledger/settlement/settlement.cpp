@@ -7,15 +7,15 @@
 #include <map>
 
 String Settlement::draftOf(const Party& party) const {
-    if (kind.oneDraftFor.isEmpty())
+    if (kind.allowsDrafts)
         return "";
-    u_transaction::Values values = {party.code, party.name};
-    values.resize(kind.oneDraftFor.size());
+    const bool hasCode = !party.code.isEmpty(); // and may be called otherwise by now
     String draft;
     sqlca.Read("未审核的结算单",
                "select max(" + kind.document.numbers.column + ") from " + kind.document.numbers.table +
-                   " where by_5 = 0 and " + kind.oneDraftFor.join(" = ? and ") + " = ?",
-               values, draft);
+                   " where by_5 = 0 and isnull(" + kind.party.header.code + ", '') = ?" +
+                   (hasCode ? "" : " and " + kind.party.header.name + " = ?"),
+               hasCode ? u_transaction::Values{party.code} : u_transaction::Values{"", party.name}, draft);
     return draft;
 }
 
@@ -98,6 +98,19 @@ void Settlement::tick(long row, bool ticked) {
     lines.SetItem(row, kind.receipt, ticked ? taken.payable() - taken.discount : Decimal(0));
 }
 
+void Settlement::showTicks() {
+    for (long row = 1; row <= lines.RowCount(); ++row) {
+        const StatementLine taken = line(row);
+        const bool isPaid = taken.receipt != 0 && taken.receipt == taken.payable() - taken.discount;
+        if (!isPaid || !lines.GetItemNumber(row, "xz").isNull())
+            continue;
+        const bool isChanged = isModified(lines.GetItemStatus(row, 0));
+        lines.SetItem(row, "xz", 1);
+        if (!isChanged)
+            lines.SetItemStatus(row, 0, Buffer::Primary, NotModified); // only shown
+    }
+}
+
 void Settlement::sum() {
     Decimal total;
     for (long row = 1; row <= lines.RowCount(); ++row)
@@ -169,10 +182,11 @@ void Settlement::showSettled() {
     lines.SetRedraw(false);
     for (long row = 1; row <= lines.RowCount(); ++row) {
         const StatementLine settled = line(row);
-        lines.SetItem(row, kind.received, settled.received + settled.receipt);
-        lines.SetItem(row, kind.discounted, settled.discounted + settled.discount);
-        lines.SetItem(row, kind.open, settled.rest());
-        put(lines, row, "xz", settled.rest() == 0 ? 1 : 0);
+        const OpenItem after = settled.after(settled.receipt, settled.discount);
+        lines.SetItem(row, kind.received, after.received);
+        lines.SetItem(row, kind.discounted, after.discounted);
+        lines.SetItem(row, kind.open, after.open());
+        put(lines, row, "xz", after.isClosed() ? 1 : 0);
     }
     lines.ResetUpdate(); // only shown
     lines.SetRedraw(true);

@@ -10,8 +10,7 @@ struct SettlementKind {
     PartyChoice party;
     const Books& books;
     QString openItems; // reads what a party hasn't settled, under the names of the line's columns
-    // Columns of the header by which a party has one unaudited statement at a time; none: any number
-    QStringList oneDraftFor;
+    bool allowsDrafts = false; // several unaudited statements of a party
     QString whenChanged;   // advice when an item isn't what it was when the line was taken
     bool restarts = false; // choosing a party on a stored statement begins another
 
@@ -46,6 +45,7 @@ public:
     bool settlesAny() const;
     void tidy(); // drops lines that settle nothing
     void follow(); // after the statement was read under changes: its lines are its party's, and its total theirs
+    void showTicks(); // of a stored draft that doesn't keep them
     void payBy(const String& method); // all lines
 
     Posted audit();

@@ -6,7 +6,6 @@
 struct StatementLine : OpenItem {
     Decimal receipt, discount;
 
-    Decimal rest() const { return open() - receipt - discount; } // still open afterwards
     bool fits() const { return takes(receipt, discount); }
     bool isTouched() const { return receipt != 0 || discount != 0; }
 };

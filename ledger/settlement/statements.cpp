@@ -31,7 +31,6 @@ const SettlementKind customerSettlement{
               .renumbers = true},
     .books = Books::customers,
     .openItems = "d_open_customer_items",
-    .oneDraftFor = {"kh_code", "kh_name"},
     .whenChanged = beginAnew,
     .method = "rzfangshi",
     .name = "kh_name",
@@ -77,7 +76,6 @@ const SettlementKind supplierSettlement{
               .line = {.code = "gys_code"}},
     .books = Books::suppliers,
     .openItems = "d_open_supplier_items",
-    .oneDraftFor = {"gys_code"},
     .whenChanged = beginAnew,
     .method = "rzfs",
     .name = "gys_name",
@@ -90,7 +88,7 @@ const SettlementKind supplierSettlement{
     .discount = "yhje",
 };
 const SettlementKind publicSupplierSettlement =
-    changed(supplierSettlement, [](SettlementKind& kind) { kind.oneDraftFor.clear(); });
+    changed(supplierSettlement, [](SettlementKind& kind) { kind.allowsDrafts = true; });
 
 const QRect upper{4210, 460, 343, 112}, lower{4210, 612, 343, 112};
 
@@ -117,7 +115,7 @@ StatementFace supplierFace(bool isPublic) {
     face.choose = {};
     face.moneyWord = "付";
     face.audited = {"提示", "数据审核成功"};
-    face.unsaved = {"存盘失败...", "请检查输入是否正确!\n"};
+    face.unsaved = {"存盘失败...", ""};
     face.keepsAudited = true;
     face.isPublic = isPublic;
     return face;

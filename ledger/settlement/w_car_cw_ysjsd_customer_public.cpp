@@ -177,7 +177,7 @@ bool w_car_cw_ysjsd_customer_public::saveAll() {
 }
 
 void w_car_cw_ysjsd_customer_public::ue_save() {
-    save("客户", {"正在存盘...", "存盘成功!"}, {"存盘失败...", "请检查输入是否正确!\n"});
+    save("客户", {"正在存盘...", "存盘成功!"}, {"存盘失败...", ""});
 }
 
 void w_car_cw_ysjsd_customer_public::save(const QString& field, const Words& saved, const Words& failed) {
@@ -190,7 +190,7 @@ void w_car_cw_ysjsd_customer_public::save(const QString& field, const Words& sav
     if (const Posted done = document.store())
         MessageBox(saved.first, saved.second);
     else
-        MessageBox(failed.first, failed.second + done.why, Icon::StopSign);
+        MessageBox(failed.first, document.whyUnsaved(done, failed.second), Icon::StopSign);
 }
 
 void w_car_cw_ysjsd_customer_public::ue_print() {

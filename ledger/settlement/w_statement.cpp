@@ -30,8 +30,11 @@ w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
     document.showing += [this] {
         if (document.isAudited())
             settlement.showSettled();
-        else if (document.hasChanges())
-            settlement.follow();
+        else {
+            if (document.hasChanges())
+                settlement.follow();
+            settlement.showTicks();
+        }
     };
 
     dw_2.on("ue_sum") += [this] { settlement.sum(); };
@@ -156,7 +159,7 @@ void w_statement::ue_saveall() {
     if (const Posted done = document.store())
         offerAudit();
     else
-        MessageBox(face.unsaved.first, face.unsaved.second + done.why, Icon::StopSign);
+        MessageBox(face.unsaved.first, document.whyUnsaved(done, face.unsaved.second), Icon::StopSign);
 }
 
 long w_statement::ue_save(long abswitch) {

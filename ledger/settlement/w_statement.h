@@ -17,7 +17,7 @@ struct StatementFace {
     QRect choose;                        // the button that chooses the party; none: it is part of the form
     QString moneyWord;                   // what messages say: 收 or 付
     std::pair<QString, QString> audited; // caption and text
-    std::pair<QString, QString> unsaved; // the same, before the reason
+    std::pair<QString, QString> unsaved; // the same, before the reason; "": the usual advice
     bool keepsAudited = false;           // no other party is chosen on an audited one
     // Checks amounts by the audit alone, which wants money on every line and isn't offered by saving.
     bool isPublic = false;

@@ -29,7 +29,7 @@ TEST(StatementLine, TakesWhatIsOpenAndNoMore) {
 
 TEST(StatementLine, CountsEveryDiscount) {
     StatementLine line{{.due = 100, .received = 40, .discounted = 10}, 30, 15};
-    EXPECT_EQ(line.rest().toText(), "5");
+    EXPECT_EQ(line.after(line.receipt, line.discount).open().toText(), "5");
     line.receipt = line.discount = 0;
     EXPECT_FALSE(line.isTouched());
     line.discount = -1;

@@ -480,6 +480,57 @@ TEST_F(CustomerStatement, OpenedAgainShowsWhatItSettled) {
     EXPECT_EQ(row(lines, "ysje bcye", "yw_code = 'WX001'"), "40 60");
 }
 
+// What the tick has paid still follows the discount, and nothing waits to be saved.
+TEST_F(CustomerStatement, OpenedAgainAsADraftKeepsItsTicks) {
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, false);
+    press(w, "新单");
+    find(w, number);
+    press(w, "新单");
+    find(w, number);
+    Desk::enter(w.dw_2, rowOf(w, "WX001"), "yhje", "10");
+    EXPECT_EQ(w.dw_2.GetItemDecimal(rowOf(w, "WX001"), "bcsk").toText(), "50");
+    EXPECT_TRUE(w.dw_2.GetItemNumber(rowOf(w, "WX002"), "xz").isNull());
+}
+
+// Older items may have more places than money.
+TEST_F(CustomerStatement, TicksWhatItHasPaidInFull) {
+    execute("update HY_qxqp_repair_jiesuan_main set ysje = 33.3333 where yw_code = 'WX002'");
+    w_statement& w = openStatement();
+    pick(w);
+    Desk::clickCell(w.dw_2, rowOf(w, "WX002"), "xz");
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    save(w, true);
+    EXPECT_EQ(row("HY_qxqp_repair_jiesuan_main", "by_1", "yw_code = 'WX002'"), "已付清");
+    EXPECT_TRUE(w.dw_2.GetItemNumber(1, "xz") == 1);
+    EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcye").toText(), "0");
+}
+
+TEST_F(CustomerStatement, OfARenamedCustomerIsStillHis) {
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, false);
+    execute("update BA_qxqp_repair_repaircustomer_info set cz = '李明明'");
+    press(w, "新单");
+    Desk::answer(1);
+    pick(w, "李明明");
+    EXPECT_TRUE(Desk::lastBox().text.contains(number)) << Desk::lastBox().text.toStdString();
+}
+
+// Whoever else was chosen meanwhile
+TEST_F(CustomerStatement, DeletingNamesWhatIsStored) {
+    customer("QXKH-2", "张华");
+    item("FY1", "KHYSK", "80", "0", "QXKH-2");
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, false);
+    pick(w, "张华");
+    Desk::answer(2);
+    press(w, "删单");
+    EXPECT_EQ(Desk::lastBox().text, "真的要删除客户结算单 A1701150070042（李明）吗?");
+}
+
 TEST_F(CustomerStatement, SaysThatTheChosenOneIsGone) {
     w_statement& w = openStatement();
     fill(w);
