@@ -151,18 +151,40 @@ QString Document::whyUnsaved(const Posted& failed, const QString& beginning) con
     return (isAdvised ? "请检查输入是否正确!\n" : beginning) + failed.why;
 }
 
+void Document::becomeNew() {
+    const long row = header.GetRow();
+    put(header, row, kind.audit.flag, 0); // nobody has approved it
+    put(header, row, kind.audit.auditor, Null);
+    put(header, row, kind.audit.date, Null);
+    storeAnew(header);
+    storeAnew(lines);
+    protect(false);
+    showing();
+}
+
+String Document::otherParty() const {
+    if (kind.party.isEmpty())
+        return "";
+    String now;
+    sqlca.Read("单据",
+               QStringLiteral("select isnull(%1, '') from %2 where %3 = ?")
+                   .arg(kind.party, kind.numbers.table, kind.numbers.column),
+               {storedNumber()}, now);
+    const String before = header.GetItemString(header.GetRow(), kind.party, Buffer::Primary, true);
+    return now.text() == before.text() ? String() : now;
+}
+
 QString Document::follow() {
     const String stored = storedNumber();
+    const QString storesAnew = "如仍需要，再次保存会把屏幕上的内容存为新单据。";
     if (!exists(stored)) {
-        const long row = header.GetRow();
-        put(header, row, kind.audit.flag, 0); // a new one is nobody's approval
-        put(header, row, kind.audit.auditor, Null);
-        put(header, row, kind.audit.date, Null);
-        storeAnew(header);
-        storeAnew(lines);
-        protect(false);
-        showing();
-        return "\n这张单据已被其他用户删除。如仍需要，再次保存会把屏幕上的内容存为新单据。";
+        becomeNew();
+        return "\n这张单据已被其他用户删除。" + storesAnew;
+    }
+    const String other = otherParty();
+    if (!other.isEmpty() && hasChanges()) { // what was typed doesn't belong there
+        becomeNew();
+        return "\n单号 " + stored.text() + " 现在是 " + other.text() + " 的单据。" + storesAnew;
     }
     const QString latest = "\n现在显示的是最新的内容，请核对后再操作。";
     if (!post(sqlca, [this](Posting& posting) { refuseAudited(posting); })) {

@@ -75,14 +75,6 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
     return true;
 }
 
-void Settlement::follow() {
-    const String party = document.text(kind.party.header.code);
-    for (long row = lines.RowCount(); row > 0; --row)
-        if (lines.GetItemString(row, kind.party.line.code).text() != party.text())
-            lines.DeleteRow(row);
-    sum();
-}
-
 StatementLine Settlement::line(long row) const {
     return {{.due = amount(row, kind.due),
              .received = amount(row, kind.received),

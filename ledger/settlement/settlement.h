@@ -44,7 +44,6 @@ public:
     void sum();                       // the head shows what the lines add up to
     bool settlesAny() const;
     void tidy(); // drops lines that settle nothing
-    void follow(); // after the statement was read under changes: its lines are its party's, and its total theirs
     void showTicks(); // of a stored draft that doesn't keep them
     void payBy(const String& method); // all lines
 

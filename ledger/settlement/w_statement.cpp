@@ -32,7 +32,7 @@ w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
             settlement.showSettled();
         else {
             if (document.hasChanges())
-                settlement.follow();
+                settlement.sum();
             settlement.showTicks();
         }
     };

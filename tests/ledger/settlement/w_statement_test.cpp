@@ -239,6 +239,27 @@ TEST_F(CustomerStatement, IsStoredAnewOnceAColleagueHasDeletedIt) {
     EXPECT_EQ(itemOf("WX002"), "10 50 40 挂账");
 }
 
+// Twice in a row; what was typed for one customer never lands on another's statement.
+TEST_F(CustomerStatement, IsKeptWhenItsNumberIsAnothersByNow) {
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, false);
+    for (const char* const its : {"A1701150070042", "A1701150070043"}) {
+        Desk::enter(w.dw_2, rowOf(w, "WX001"), "bcsk", its == QLatin1String(number) ? "30" : "20");
+        execute("update HY_qxqp_cw_ys_jsd set kh_code = 'QXKH-2', kh_name = '张华' where po_no = ?", {its});
+        execute("update HY_qxqp_repair_ysjsd_detail set kh_code = 'QXKH-2', yw_code = 'FY1' where po_no = ?", {its});
+        Desk::answer(1);
+        press(w, "保存");
+        EXPECT_TRUE(Desk::lastBox().text.contains("现在是 张华 的单据")) << Desk::lastBox().text.toStdString();
+        Desk::answer(1); // the new number
+        save(w, false);
+        EXPECT_EQ(Desk::lastBox().text, "存盘成功!");
+    }
+    EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070044'"), "李明 70");
+    EXPECT_EQ(count(lines + " where kh_code = 'QXKH-1'"), 2);
+    EXPECT_EQ(count(lines + " where kh_code = 'QXKH-2'"), 4);
+}
+
 // Though the amount was still being typed
 TEST_F(CustomerStatement, CountsAsUnchangedOnceItIsStored) {
     for (const bool audits : {false, true}) {
