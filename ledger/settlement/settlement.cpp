@@ -127,6 +127,8 @@ void Settlement::tidy() {
         }
         put(lines, row, kind.receipt, settled.receipt);
         put(lines, row, kind.discount, settled.discount);
+        if (lines.GetItemString(row, kind.method).isEmpty())
+            put(lines, row, kind.method, document.text("fkfs"));
     }
     lines.SetRedraw(true);
     sum();

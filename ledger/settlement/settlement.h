@@ -43,7 +43,7 @@ public:
     void tick(long row, bool ticked); // settles all that is open but for the discount, or nothing
     void sum();                       // the head shows what the lines add up to
     bool settlesAny() const;
-    void tidy(); // drops lines that settle nothing
+    void tidy(); // drops lines that settle nothing; the others have a method
     void showTicks(); // of a stored draft that doesn't keep them
     void payBy(const String& method); // all lines
 

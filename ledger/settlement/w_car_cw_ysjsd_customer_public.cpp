@@ -27,6 +27,8 @@ w_car_cw_ysjsd_customer_public::w_car_cw_ysjsd_customer_public() : Window(Respon
             dw_1.SetItem(dw_1.GetRow(), "fkfs", data);
         else if (column.name == counterSettlement.receipt || column.name == counterSettlement.discount)
             dw_2.SetItem(row, column.name, amount(row, data));
+        if (column.name == counterSettlement.receipt && data.isEmpty() && isTyped(row, counterSettlement.discount))
+            payRest(row, settlement.line(row).discount);
         dw_2.PostEvent("ue_sum"); // once the value is stored
     };
     dw_2.enterAsTab();
@@ -78,18 +80,25 @@ Decimal w_car_cw_ysjsd_customer_public::amount(long row, const String& typed) co
 
 // What is typed on a line goes for the statement. A discount leaves the rest to be paid, unless a payment was typed.
 void w_car_cw_ysjsd_customer_public::typing(long row, const QString& column, const String& text) {
-    const qint64 item = dw_2.GetItemNumber(row, "item").toInt();
     const bool isDiscount = column == counterSettlement.discount;
     if (column == "bz")
         dw_1.SetItem(dw_1.GetRow(), "bz", text);
     else if (text.isEmpty())
-        typed.erase({item, column});
+        typed.erase(cell(row, column));
     else if (isDiscount || column == counterSettlement.receipt)
-        typed.insert({item, column});
-    if (isDiscount && !typed.contains({item, counterSettlement.receipt})) {
-        dw_2.SetItem(row, counterSettlement.receipt, settlement.line(row).payable() - amount(row, text));
+        typed.insert(cell(row, column));
+    if (isDiscount && !isTyped(row, counterSettlement.receipt)) {
+        payRest(row, amount(row, text));
         settlement.sum();
     }
+}
+
+void w_car_cw_ysjsd_customer_public::payRest(long row, const Decimal& discount) {
+    dw_2.SetItem(row, counterSettlement.receipt, settlement.line(row).payable() - discount);
+}
+
+w_car_cw_ysjsd_customer_public::Cell w_car_cw_ysjsd_customer_public::cell(long row, const QString& column) const {
+    return {dw_2.GetItemNumber(row, "item").toInt(), column};
 }
 
 // Settling -----------------------------------------------------------------------------------------------

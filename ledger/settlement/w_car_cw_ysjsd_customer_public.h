@@ -49,6 +49,10 @@ private:
     void pick();
     Decimal amount(long row, const String& typed) const;
     void typing(long row, const QString& column, const String& text);
+    void payRest(long row, const Decimal& discount);
+    using Cell = std::pair<qint64, QString>; // item and column
+    Cell cell(long row, const QString& column) const;
+    bool isTyped(long row, const QString& column) const { return typed.contains(cell(row, column)); }
     bool isPayable(); // method and number are filled
     bool isCustomerKnown() const;
     using Words = std::pair<QString, QString>; // caption and text
@@ -57,7 +61,7 @@ private:
     void showState();
 
     st_fk ist_fk;
-    std::set<std::pair<qint64, QString>> typed; // amounts: item and column
+    std::set<Cell> typed; // amounts
     Document document{counterSettlement.document, dw_1, dw_2};
     Settlement settlement{counterSettlement, document};
 };

@@ -105,6 +105,10 @@ TEST_F(CounterSettlement, ForgetsAnAmountThatWasEmptied) {
         Desk::enter(w.dw_2, 1, "bcsk", "");
         Desk::enter(w.dw_2, 1, "yhje", "30");
         EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcsk").toText(), "220");
+        Desk::enter(w.dw_2, 1, "bcsk", "120");
+        Desk::enter(w.dw_2, 1, "bcsk", "");
+        EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcsk").toText(), "220") << "whichever was typed first";
+        EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "220");
         Desk::answer(2);
         Desk::press(w, Qt::Key_Escape);
         EXPECT_EQ(Desk::lastBox().defaultButton, 2);
@@ -158,6 +162,20 @@ TEST_F(CounterSettlement, SettlesAllLinesOrNone) {
     EXPECT_EQ(row("HY_qxqp_repair_jiesuan_main", "bcsk bcye", "zt = 'KHYSK'"), "80 0");
     EXPECT_EQ(row(headers, "bcje"), "329");
     EXPECT_EQ(order(), "已付部分款 完工已结算");
+}
+
+// A line that was paid in no way yet is paid like the statement.
+TEST_F(CounterSettlement, BooksEachLineWithAMethod) {
+    item("WX1", "KHYSK", "80");
+    execute("update HY_qxqp_repair_jiesuan_main set rzfangshi = '2'");
+    settle(repair, [](Dialog& w) {
+        Desk::enter(w.dw_2, 1, "bcsk", "80");
+        Desk::enter(w.dw_2, 1, "rzfangshi", "现金");
+        Desk::enter(w.dw_2, 2, "bcsk", "250");
+        Desk::answer(2);
+        save(w, "存盘成功!");
+    });
+    EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where rzfangshi = '现金'"), 2);
 }
 
 TEST_F(CounterSettlement, IsRefusedWhenTheItemWasPaidElsewhere) {
