@@ -151,6 +151,19 @@ TEST_P(SupplierStatement, TakesReturnsOffThePayment) {
 }
 
 // The one that checks refuses at once, the other by the audit.
+// Items may have more places than money.
+TEST_P(SupplierStatement, ShowsAsSettledWhatIsPaidInCents) {
+    item("JH3", "配件采购入库单", "33.3333");
+    w_statement& w = openStatement();
+    pick(w);
+    enter(w, "JH3", "0", "33.33");
+    save(w);
+    audit(w);
+    EXPECT_EQ(itemOf("JH3"), "0 33.3333 0 已付清");
+    EXPECT_EQ(w.dw_2.GetItemNumber(1, "xz"), 1);
+    EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcye").toText(), "0");
+}
+
 TEST_P(SupplierStatement, NeverBooksMoreThanIsOpen) {
     w_statement& w = openStatement();
     pick(w);

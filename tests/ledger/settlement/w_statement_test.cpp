@@ -515,19 +515,6 @@ TEST_F(CustomerStatement, OpenedAgainAsADraftKeepsItsTicks) {
     EXPECT_TRUE(w.dw_2.GetItemNumber(rowOf(w, "WX002"), "xz").isNull());
 }
 
-// Older items may have more places than money.
-TEST_F(CustomerStatement, TicksWhatItHasPaidInFull) {
-    execute("update HY_qxqp_repair_jiesuan_main set ysje = 33.3333 where yw_code = 'WX002'");
-    w_statement& w = openStatement();
-    pick(w);
-    Desk::clickCell(w.dw_2, rowOf(w, "WX002"), "xz");
-    w.dw_1.SetItem(1, "fkfs", "现金");
-    save(w, true);
-    EXPECT_EQ(row("HY_qxqp_repair_jiesuan_main", "by_1", "yw_code = 'WX002'"), "已付清");
-    EXPECT_TRUE(w.dw_2.GetItemNumber(1, "xz") == 1);
-    EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcye").toText(), "0");
-}
-
 TEST_F(CustomerStatement, OfARenamedCustomerIsStillHis) {
     w_statement& w = openStatement();
     fill(w);
