@@ -80,7 +80,7 @@ bool w_statement::mayTakeFrom(const Party& party) {
         return true;
     if (!mayBeDropped())
         return false;
-    if (!dw_2.hasChanges()) // it is saved; this begins the next one
+    if (document.isStored()) // and stays so, with or without the changes; this begins the next one
         ue_open();
     return true;
 }

@@ -310,6 +310,22 @@ TEST_F(CustomerStatement, ReplacesTheLinesOfAnotherCustomer) {
     EXPECT_EQ(row(lines, "count(*) max(yw_code) max(po_no) max(kh_code)", "1 = 1"), "1 FY1 A1701150070043 QXKH-2");
 }
 
+TEST_F(CustomerStatement, StaysStoredWhenItsChangesAreDroppedForAnotherCustomer) {
+    customer("QXKH-2", "张华");
+    item("FY1", "KHYSK", "80", "0", "QXKH-2");
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, false);
+    Desk::enter(w.dw_2, rowOf(w, "WX001"), "bcsk", "30");
+    Desk::answer(2);
+    pick(w, "张华");
+    Desk::click(w.cb_1);
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    save(w, false);
+    EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070042'"), "李明 110");
+    EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070043'"), "张华 80");
+}
+
 TEST_F(CustomerStatement, SaysWhatIsMissing) {
     w_statement& w = openStatement();
     const auto saving = [&](const char* text) {
