@@ -170,8 +170,7 @@ String Document::otherParty() const {
                QStringLiteral("select isnull(%1, '') from %2 where %3 = ?")
                    .arg(kind.party, kind.numbers.table, kind.numbers.column),
                {storedNumber()}, now);
-    const String before = header.GetItemString(header.GetRow(), kind.party, Buffer::Primary, true);
-    return now.text() == before.text() ? String() : now;
+    return now.text() == text(kind.party).text() ? String() : now;
 }
 
 QString Document::follow() {

@@ -85,7 +85,7 @@ private:
     void refuseUnseen(Posting& posting) const; // what somebody else has changed since it was read
     Posted write(const std::function<void(Posting&)>& steps);
     void becomeNew();          // what is on screen; the next save stores it
-    String otherParty() const; // whom the stored document names by now, "" while it is the same
+    String otherParty() const; // whom the stored document names, "" when the screen does, too
     QString follow(); // shows what is stored by now; what to tell of it
     void save(Posting& posting);
     void protect(bool protect);

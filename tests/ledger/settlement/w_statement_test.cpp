@@ -260,6 +260,23 @@ TEST_F(CustomerStatement, IsKeptWhenItsNumberIsAnothersByNow) {
     EXPECT_EQ(count(lines + " where kh_code = 'QXKH-2'"), 4);
 }
 
+TEST_F(CustomerStatement, ForAnotherCustomerLeavesWhatAColleagueHasChanged) {
+    customer("QXKH-2", "张华");
+    item("FY1", "KHYSK", "80", "0", "QXKH-2");
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, false);
+    pick(w, "张华");
+    Desk::click(w.cb_1);
+    execute("update HY_qxqp_repair_ysjsd_detail set bcsk = 1 where yw_code = 'WX002'");
+    Desk::answer(1);
+    press(w, "保存");
+    EXPECT_TRUE(Desk::lastBox().text.contains("现在是 李明 的单据")) << Desk::lastBox().text.toStdString();
+    save(w, false);
+    EXPECT_EQ(count(lines + " where kh_code = 'QXKH-1' and po_no = 'A1701150070042'"), 2);
+    EXPECT_EQ(row(lines, "yw_code po_no", "kh_code = 'QXKH-2'"), "FY1 A1701150070043");
+}
+
 // Though the amount was still being typed
 TEST_F(CustomerStatement, CountsAsUnchangedOnceItIsStored) {
     for (const bool audits : {false, true}) {
