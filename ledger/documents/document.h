@@ -86,7 +86,7 @@ private:
     Posted write(const std::function<void(Posting&)>& steps);
     void becomeNew();          // what is on screen; the next save stores it
     String otherParty() const; // whom the stored document names, "" when the screen does, too
-    QString follow(); // shows what is stored by now; what to tell of it
+    QString follow();          // shows what is stored by now; what to tell of it
     void save(Posting& posting);
     void protect(bool protect);
 

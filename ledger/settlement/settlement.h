@@ -9,10 +9,10 @@ struct SettlementKind {
     DocumentKind document;
     PartyChoice party;
     const Books& books;
-    QString openItems; // reads what a party hasn't settled, under the names of the line's columns
+    QString openItems;         // reads what a party hasn't settled, under the names of the line's columns
     bool allowsDrafts = false; // several unaudited statements of a party
-    QString whenChanged;   // advice when an item isn't what it was when the line was taken
-    bool restarts = false; // choosing a party on a stored statement begins another
+    QString whenChanged;       // advice when an item isn't what it was when the line was taken
+    bool restarts = false;     // choosing a party on a stored statement begins another
 
     // Columns of the lines
     QString method, name, kind;              // name: of the party, as it was booked
@@ -43,8 +43,8 @@ public:
     void tick(long row, bool ticked); // settles all that is open but for the discount, or nothing
     void sum();                       // the head shows what the lines add up to
     bool settlesAny() const;
-    void tidy(); // drops lines that settle nothing; the others have a method
-    void showTicks(); // of a stored draft that doesn't keep them
+    void tidy();                      // drops lines that settle nothing; the others have a method
+    void showTicks();                 // of a stored draft that doesn't keep them
     void payBy(const String& method); // all lines
 
     Posted audit();

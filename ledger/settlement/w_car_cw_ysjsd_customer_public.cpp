@@ -185,9 +185,7 @@ bool w_car_cw_ysjsd_customer_public::saveAll() {
     return document.isStored() && !document.hasChanges();
 }
 
-void w_car_cw_ysjsd_customer_public::ue_save() {
-    save("客户", {"正在存盘...", "存盘成功!"}, {"存盘失败...", ""});
-}
+void w_car_cw_ysjsd_customer_public::ue_save() { save("客户", {"正在存盘...", "存盘成功!"}, {"存盘失败...", ""}); }
 
 void w_car_cw_ysjsd_customer_public::save(const QString& field, const Words& saved, const Words& failed) {
     if (!document.accept() || !document.isFilled("kh_code", field) || !isPayable())

@@ -33,7 +33,7 @@ public:
 public slots:
     void open() override;
     long closequery() override; // asks before typed amounts are dropped
-    void ue_open(); // a new statement; what is on screen is dropped
+    void ue_open();             // a new statement; what is on screen is dropped
     void ue_add();
     void ue_saveall();
     void ue_save();

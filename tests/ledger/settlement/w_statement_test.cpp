@@ -162,7 +162,8 @@ TEST_F(CustomerStatement, IsAuditedOnce) {
             Desk::answer(1);
         others.back()->TriggerEvent(event);
         EXPECT_EQ(Desk::lastBox().text, caption + refused);
-        EXPECT_TRUE(others.back()->st_sh.Text() == "已 审 核" && others.back()->dw_2.isEditProtected()) << "shown as it is";
+        EXPECT_TRUE(others.back()->st_sh.Text() == "已 审 核" && others.back()->dw_2.isEditProtected())
+            << "shown as it is";
         others.pop_back();
     }
     EXPECT_EQ(itemOf("WX002"), "10 50 40 挂账");
