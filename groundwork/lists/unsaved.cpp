@@ -26,6 +26,7 @@ QString nameOf(const DataStore& rows, long row) {
 namespace {
 struct Value {
     int column;
+    bool isChanged;
     Any before, now;
 };
 struct Change {
@@ -47,32 +48,41 @@ std::vector<Change> changesOf(DataStore& rows) {
             continue;
         Change change{rows.record(row), nameOf(rows, row), isDeleted, row == rows.GetRow(), {}};
         for (int column = 1; column <= int(rows.definition()->columns.size()); ++column)
-            if (isDeleted || rows.GetItemStatus(row, column) == DataModified)
-                change.values.push_back(
-                    {column, itemOf(rows, row, column, Buffer::Primary, true), rows.at(row, column)});
+            change.values.push_back({column, rows.GetItemStatus(row, column) == DataModified,
+                                     itemOf(rows, row, column, Buffer::Primary, true), rows.at(row, column)});
         changes.push_back(change);
     }
     return changes;
 }
 
-// False when somebody else was quicker.
-bool putBack(DataStore& rows, const Change& change) {
+void insert(DataStore& rows, const Change& change) {
+    const long row = rows.InsertRow();
+    for (const Value& value : change.values)
+        rows.SetItem(row, value.column, value.now);
+    if (change.isCurrent)
+        rows.ScrollToRow(row);
+}
+
+// What to tell when somebody else was quicker, else "".
+QString putBack(DataStore& rows, const Change& change) {
     if (change.record.key.empty()) {
-        const long row = rows.InsertRow();
-        for (const Value& value : change.values)
-            rows.SetItem(row, value.column, value.now);
-        if (change.isCurrent)
-            rows.ScrollToRow(row);
-        return true;
+        insert(rows, change);
+        return {};
     }
     // A card's record is the one it asked for, also where its key names all columns and somebody has changed one.
     const bool isAskedFor =
         rows.definition()->kind == Definition::Form && !rows.arguments().empty() && rows.RowCount() == 1;
     const long row = isAskedFor ? 1 : rows.rowOf(change.record);
-    if (row == 0)
-        return change.isDeleted;
+    if (row == 0) {
+        if (change.isDeleted)
+            return {};
+        insert(rows, change);
+        return change.name + "（已被删除，再次保存会重新存入）";
+    }
     bool isFirst = true;
-    for (const auto& [column, before, now] : change.values) {
+    for (const auto& [column, isChanged, before, now] : change.values) {
+        if (!isChanged && !change.isDeleted)
+            continue;
         const Any stored = rows.at(row, column);
         if (!isSame(stored, before) && !isSame(stored, now))
             isFirst = false;
@@ -81,7 +91,7 @@ bool putBack(DataStore& rows, const Change& change) {
     }
     if (change.isDeleted && isFirst)
         rows.DeleteRow(row);
-    return isFirst;
+    return isFirst ? QString() : change.name;
 }
 } // namespace
 
@@ -98,8 +108,8 @@ std::optional<QStringList> readUnderChanges(DataStore& rows, const std::vector<A
     rows.retrieve(arguments);
     QStringList outdone;
     for (const Change& change : changes)
-        if (!putBack(rows, change))
-            outdone << change.name;
+        if (const QString name = putBack(rows, change); !name.isEmpty())
+            outdone << name;
     if (!filter.isEmpty()) {
         rows.SetFilter(filter);
         rows.Filter();
@@ -116,5 +126,5 @@ void storeAnew(DataStore& rows) {
 
 void tellOutdone(const std::optional<QStringList>& names) {
     if (names && !names->isEmpty())
-        MessageBox("提示", "以下资料已在别处修改或删除，现在显示的是那里保存的内容，请核对：\n" + names->join("\n"));
+        MessageBox("提示", "以下资料已在别处修改或删除，请核对：\n" + names->join("\n"));
 }

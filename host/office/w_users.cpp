@@ -74,7 +74,9 @@ long w_users::ue_save() {
         posting.save(dw_main);
     });
     MessageBox("提示", saved ? String("数据保存成功！") : "数据保存失败！\n" + saved.why);
-    if (!saved)
+    if (saved)
+        ue_retrieve(); // also whether they have a password
+    else
         tellOutdone(readUnderChanges(dw_main));
     enableSaving(!saved);
     return saved ? 1 : -1;

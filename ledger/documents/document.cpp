@@ -198,7 +198,7 @@ QString Document::follow() {
         outdone += readUnderChanges(*part, {stored}).value_or(QStringList());
     protect(isAudited());
     showing();
-    return latest + (outdone.isEmpty() ? "" : "\n以下内容以其他用户保存的为准：\n" + outdone.join('\n'));
+    return latest + (outdone.isEmpty() ? "" : "\n以下内容其他用户也改过，请核对：\n" + outdone.join('\n'));
 }
 
 void Document::save(Posting& posting) {

@@ -168,9 +168,11 @@ TEST_F(RepairItemsTest, ChangesInTheGridSurviveEverything) {
     Desk::enter(list.dw_1, 2, "bz", "二");
     execute("delete from BA_qxqp_repair_xiangmu_info where xmbh = 'X01'");
     Desk::answer(ok);
-    EXPECT_TRUE(said(list, "保存修理项目").ends_with("请核对：\nX01 前门钣金"));
+    EXPECT_TRUE(said(list, "保存修理项目").ends_with("请核对：\nX01 前门钣金（已被删除，再次保存会重新存入）"));
+    EXPECT_EQ(row(items, "bz"), "");
     EXPECT_EQ(said(list, "保存修理项目"), "数据保存成功！");
-    EXPECT_EQ(row(items, "bz"), "二");
+    EXPECT_EQ(row(items, "bz xlf lb", "xmbh = 'X01'"), "一 200.5 00001");
+    EXPECT_EQ(row(items, "bz", "xmbh = 'X09'"), "二");
 }
 
 TEST_F(RepairItemsTest, WhatWasStoredElsewhereMeanwhileStays) {

@@ -140,6 +140,20 @@ TEST_F(ListEditor, KeepsTheWorkOfBoth) {
     EXPECT_EQ(stored(), "钱,银行,刷卡");
 }
 
+TEST_F(ListEditor, StoresAnewWhatAColleagueDeletedMeanwhile) {
+    inEditor([](w_fb_type& window) {
+        Desk::enter(window.dw_1, 1, "namez", "现金或支票");
+        execute("delete from BA_qxqp_pay_type_info where namez = '现金'");
+        for (int box = 0; box < 3; ++box)
+            Desk::answer(1);
+        press(window, "button_save");
+        EXPECT_TRUE(Desk::lastBox().text.contains("现金或支票（已被删除")) << Desk::lastBox().text.toStdString();
+        Desk::answer(1);
+        press(window, "button_save");
+    });
+    EXPECT_EQ(stored(), "支票,现金或支票");
+}
+
 TEST_F(ListEditor, NewRowsGoWithoutTheRightToDelete) {
     inEditor([](w_fb_type& window) {
         ScriptObject::mayRaise = [](const QString& event) { return event != "ue_delete"; };

@@ -35,6 +35,25 @@ TEST_P(NoteEditor, KeepsTheNotesOfOneOrder) {
     EXPECT_EQ(count(table), 4);
 }
 
+TEST_P(NoteEditor, DeletesNothingThatAColleagueHasRewritten) {
+    const auto& [window, table] = GetParam();
+    for (const char* const remark : {"异响", "漏油"})
+        execute(QStringLiteral("insert into %1 (yw_code, bz) values ('W1', ?)").arg(table), {remark});
+    Desk::inNextWindow([&](Window& opened) {
+        auto& editor = static_cast<w_note_editor&>(opened);
+        Desk::clickCell(editor.dw_1, editor.dw_1.Find("bz = '异响'", 1, 2), "bz");
+        Desk::answer(1);
+        Desk::clickObject(editor.dw_2, "button_delete");
+        execute(QStringLiteral("update %1 set bz = '异响，已换轴承' where bz = '异响'").arg(table));
+        for (int box = 0; box < 3; ++box) // what the database says, the failure, whose work counts
+            Desk::answer(1);
+        Desk::clickObject(editor.dw_2, "button_save");
+        EXPECT_EQ(editor.dw_1.RowCount(), 2);
+    });
+    OpenWithParm(window, "W1");
+    EXPECT_EQ(count(QStringLiteral("%1 where bz = '异响，已换轴承'").arg(table)), 1);
+}
+
 INSTANTIATE_TEST_SUITE_P(All, NoteEditor,
                          testing::Values(Notes{"w_wtdmx_gzfx", "qx_wtd_gzfx"}, Notes{"w_wtdmx_yyfx", "qx_wtd_yyfx"},
                                          Notes{"w_wtd_bz", "qx_wtd_bz"}),
