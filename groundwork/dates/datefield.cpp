@@ -1,6 +1,7 @@
 #include "groundwork/dates/datefield.h"
 
 #include <QKeyEvent>
+#include <utility>
 
 namespace {
 InputRule dateRule() {
@@ -17,13 +18,16 @@ bool isPause(const QFocusEvent& event) {
 }
 } // namespace
 
-DateField::DateField(QWidget* parent, const QDate& date) : RuledEdit("", parent), held(date) {
+DateField::DateField(QWidget* parent, const QDate& date) : RuledEdit("", parent), held(date), told(date) {
     rule = dateRule();
     setFrame(false);
     QPalette colors = palette();
     colors.setColor(QPalette::Base, Qt::transparent); // the field around it is grey when it is switched off
     setPalette(colors);
-    connect(this, &QLineEdit::textEdited, this, &DateField::dateChanged);
+    connect(this, &QLineEdit::textEdited, this, [this] {
+        if (text().size() == 10) // nothing more can follow
+            tell();
+    });
     write();
 }
 
@@ -37,10 +41,13 @@ QDate DateField::date() const {
 void DateField::setDate(const QDate& date) {
     if (!date.isValid() || date.year() < 1900 || date.year() > 2999)
         return;
-    const bool isNew = date != this->date();
     held = date;
     write();
-    if (isNew)
+    tell();
+}
+
+void DateField::tell() {
+    if (const QDate now = date(); now.isValid() && std::exchange(told, now) != now)
         emit dateChanged();
 }
 

@@ -19,7 +19,7 @@ public:
     void setDisplayFormat(const QString& format); // while nobody types in it
 
 signals:
-    void dateChanged();
+    void dateChanged(); // typed to the end, or given
     void refused(); // typing ended, and what stands there is no date
 
 protected:
@@ -32,11 +32,13 @@ protected:
 
 private:
     void write();     // as it is shown
+    void tell();      // of another date than the last time
     int part() const; // year, month or day at the cursor: 0 to 2
     void selectPart(int number);
 
     QDate held;      // as written last
     QString written; // anything else was typed
+    QDate told;
     QString format = typing;
     struct Part {
         int before, behind; // characters

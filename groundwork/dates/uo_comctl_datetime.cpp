@@ -29,10 +29,7 @@ uo_comctl_datetime::uo_comctl_datetime(QWidget* parent, const QRect& place)
         update();
         fire(changed);
     });
-    connect(field, &DateField::dateChanged, this, [this] {
-        if (field->date().isValid()) // else it is still being typed
-            fire(changed);
-    });
+    connect(field, &DateField::dateChanged, this, [this] { fire(changed); });
     connect(field, &DateField::refused, this, [this] { enter([this] { date(); }); });
 }
 

@@ -107,6 +107,8 @@ bool CellEditor::isAtEnd() const {
 
 // After each change by the user: the rule has its say before anybody hears of it.
 void CellEditor::shape() {
+    if (line && isComposing)
+        return;
     QString now = line ? line->text() : lines->toPlainText();
     const bool isAsBefore = now == accepted; // typed once more, which counts as typing
     if (isAsBefore && !line)
@@ -150,6 +152,20 @@ bool CellEditor::takesAll() const {
     return isFirstClick || rule.kind == InputRule::Date || (rule.kind == InputRule::Number && isBeside);
 }
 
+// Letters that are still being composed are no number, and replace no text: given up, they leave what was there.
+bool CellEditor::compose(QInputMethodEvent& event) {
+    isComposing = event.commitString().isEmpty();
+    if (rule.kind != InputRule::Text || !line || !isComposing)
+        return rule.kind != InputRule::Text && isComposing;
+    line->event(&event);
+    isComposing = !event.preeditString().isEmpty();
+    if (!isComposing && line->text() != accepted) {
+        line->setText(accepted);
+        selectAll();
+    }
+    return true;
+}
+
 bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
     switch (event->type()) {
     case QEvent::MouseButtonPress:
@@ -158,6 +174,8 @@ bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::MouseButtonRelease:
         if (takesAll())
             selectAll();
+        else if (line && rule.kind == InputRule::Number && line->cursorPosition() == 0 && !line->hasSelectedText())
+            line->end(false); // nobody goes on typing in front of what he has typed
         return !tellMouse(static_cast<QWidget&>(*receiver), static_cast<QMouseEvent&>(*event));
     case QEvent::MouseButtonDblClick:
         if (!tellMouse(static_cast<QWidget&>(*receiver), static_cast<QMouseEvent&>(*event)))
@@ -170,8 +188,7 @@ bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
         break;
     case QEvent::InputMethod:
         noteSelection();
-        // Letters that are still being composed are no number.
-        return rule.kind != InputRule::Text && static_cast<QInputMethodEvent*>(event)->commitString().isEmpty();
+        return compose(static_cast<QInputMethodEvent&>(*event));
     case QEvent::FocusIn: // what was selected before is so no more when the focus had left
         if (line && !hasTyped && static_cast<QFocusEvent*>(event)->reason() == Qt::OtherFocusReason)
             selectAll();
@@ -183,6 +200,7 @@ bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
         return QWidget::eventFilter(receiver, event);
     }
     auto& key = static_cast<QKeyEvent&>(*event);
+    isComposing = false;
     noteSelection();
     if (owner.key(key)) {
         key.accept();

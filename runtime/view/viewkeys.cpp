@@ -244,8 +244,8 @@ bool DataWindow::View::search(const QString& text) {
             return true;
         dw.sought = "";
     }
-    if (list)
-        seek(list->letters() + text);
+    if (list) // letters that were accepted or refused lead on to nothing
+        seek((dw.isEditing() ? list->letters() : QString()) + text);
     return true;
 }
 

@@ -47,12 +47,18 @@ void win_help_calculator::open() {
     win_help_base::open();
     dw_1.InsertRow(0);
     dw_1.SetFocus();
+    if (st.dw && st.dw->isEditing())
+        typedBefore = st.dw->GetText();
 }
 
-// Half a calculation is no amount.
+// Half a calculation is no amount: what stood there before does again.
 void win_help_calculator::forget() {
-    if (st.dw && !is_prevkeystroke.isEmpty())
+    if (!st.dw || is_prevkeystroke.isEmpty())
+        return;
+    if (typedBefore.isEmpty())
         st.dw->undoTyping();
+    else
+        type(typedBefore);
 }
 
 // The click elsewhere takes what stands in the field.

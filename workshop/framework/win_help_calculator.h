@@ -27,6 +27,7 @@ private:
     bool of_performmath(Decimal& value, const QString& as_operator, const Decimal& operand);
     void of_setvalue(const Decimal& value);
 
+    String typedBefore; // into the field, and not accepted yet
     Decimal value;
     QString is_currvalue; // the entry: digits typed since the last operator
     QString is_curroperator;

@@ -507,6 +507,21 @@ TEST_F(DialogTest, ADateFieldStaysWithADayThatDoesNotExist) {
     EXPECT_EQ(asked, QStringList("2026-11-30"));
 }
 
+// Lists that follow the field shall not be narrowed to a day that is only met on the way.
+TEST_F(DialogTest, ADateFieldTellsOfDatesThatAreTypedToTheEnd) {
+    uo_comctl_datetime field(openWindow("w_parts"), {0, 1300, 480, 88});
+    field.show();
+    QStringList heard;
+    field.changed += [&] { heard << gf_getdate(field).text(); };
+    for (const char* const typed : {"2026-11-30", "2026-11-31", "2026-11-3"}) {
+        field.SetFocus();
+        Desk::type(field, typed);
+    }
+    EXPECT_EQ(heard, QStringList("2026-11-30"));
+    dw->SetFocus();
+    EXPECT_EQ(heard, QStringList({"2026-11-30", "2026-11-03"}));
+}
+
 // The calendar keeps all keys to itself, also where Enter searches.
 TEST_F(DialogTest, TheCalendarOfADateFieldTakesItsKeys) {
     uo_comctl_datetime field(openWindow("w_parts"), {0, 1300, 480, 88});

@@ -140,8 +140,8 @@ TEST_F(EditingOnScreen, ComposedCharactersCountWhenChosen) {
     dw().editchanged += [&](long, const DwObject&, const String& text) { heard << text.text(); };
     Desk::clickCell(dw(), 1, "code");
     compose("sha", "刹");
-    compose("che", "车片轮胎盘");                               // a column of ten bytes takes four more characters
-    EXPECT_EQ(heard.join('|').toStdString(), "|刹|刹车片轮胎"); // the first letter replaces what was there
+    compose("che", "车片轮胎盘"); // a column of ten bytes takes four more characters
+    EXPECT_EQ(heard.join('|').toStdString(), "刹|刹车片轮胎");
     press(Qt::Key_Tab);
     EXPECT_EQ(at(1, "code"), "刹车片轮胎");
     compose("zhuan", "转"); // the list has no field for text, but is searched

@@ -103,8 +103,18 @@ TEST_F(NextKey, EmptiesNothingByAccident) {
     }
     Desk::clickCell(dw(), 1, "code");
     press(Qt::Key_Space);
+    compose("z", ""); // and given up
     press(Qt::Key_Tab);
     EXPECT_EQ(at(1, "code"), "A1");
+}
+
+TEST_F(NextKey, InAnOpenListBeginsAnewAfterAccepting) {
+    Desk::clickCell(dw(), 1, "pay");
+    type("转");
+    dw().AcceptText(); // saved, say
+    type("现");
+    press(Qt::Key_Tab);
+    EXPECT_EQ(at(1, "pay"), "1");
 }
 
 TEST_F(NextKey, AfterClicksStandsWhereTheyFell) {
@@ -132,6 +142,12 @@ TEST_F(NextKey, AfterClicksStandsWhereTheyFell) {
         EXPECT_EQ(dw().GetText().text().toStdString(), text) << column << ' ' << clicks.size();
         press(Qt::Key_Escape);
     }
+    clickAt("sum", 0.5);
+    type("5");
+    clickAt("sum", 0.1); // beside what was typed, which goes on
+    type("0");
+    EXPECT_EQ(dw().GetText().text(), "50");
+    press(Qt::Key_Escape);
     Desk::clickCell(dw(), 2, "code");
     clickAt("sum", 0.5);
     auto* field = qobject_cast<QLineEdit*>(sheet->focusWidget());

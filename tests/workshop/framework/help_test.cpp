@@ -199,6 +199,12 @@ TEST_F(FieldHelp, ForgetsACalculationThatIsLeft) {
     EXPECT_FALSE(openWindow("win_help_calculator"));
     EXPECT_EQ(window->dw_1.AcceptText(), 1);
     EXPECT_EQ(value("price"), "8");
+
+    Desk::type(window->dw_1, "9"); // and the calculator opened on second thoughts
+    Desk::type(calculator().dw_1, "5*");
+    Desk::press(*openWindow("win_help_calculator"), Qt::Key_Escape);
+    EXPECT_EQ(window->dw_1.AcceptText(), 1);
+    EXPECT_EQ(value("price"), "9");
 }
 
 TEST_F(FieldHelp, FinishesACalculationThatIsLeftByAClickElsewhere) {
