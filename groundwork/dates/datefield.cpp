@@ -104,8 +104,10 @@ void DateField::focusInEvent(QFocusEvent* event) {
 
 void DateField::focusOutEvent(QFocusEvent* event) {
     RuledEdit::focusOutEvent(event);
-    if (!isPause(*event) && date().isValid())
-        setDate(date());
+    if (isPause(*event) || !date().isValid())
+        return;
+    held = date();
+    write();
 }
 
 void DateField::keyPressEvent(QKeyEvent* event) {

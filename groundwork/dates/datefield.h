@@ -17,10 +17,11 @@ public:
     QDate lastDate() const { return date().isValid() ? date() : held; }
     void setDate(const QDate& date);
     void setDisplayFormat(const QString& format); // while nobody types in it
+    void tell();                                  // of another date than the last time
 
 signals:
     void dateChanged(); // typed to the end, or given
-    void refused(); // typing ended, and what stands there is no date
+    void refused();     // typing ended, and what stands there is no date
 
 protected:
     void shape(QString& text, int& cursor) override;
@@ -32,7 +33,6 @@ protected:
 
 private:
     void write();     // as it is shown
-    void tell();      // of another date than the last time
     int part() const; // year, month or day at the cursor: 0 to 2
     void selectPart(int number);
 

@@ -79,13 +79,17 @@ bool uo_comctl_datetime::keepsKey(long code) const {
 }
 
 // Whoever opens a list or presses a button isn't interrupted: a script that wants the date will say what is wrong.
-// Nor is who was called back to another date.
+// Nor is who was called back to another date. Posted, it changes no list under a click that is just falling.
 void uo_comctl_datetime::left() {
     const QWidget* const now = QApplication::focusWidget();
     const auto* const other = qobject_cast<const DateField*>(now);
-    if (!qobject_cast<const QAbstractButton*>(now) && !qobject_cast<const QComboBox*>(now) &&
+    const auto* const button = qobject_cast<const QAbstractButton*>(now);
+    if ((!button || (button->isCheckable() && field->date().isValid())) && !qobject_cast<const QComboBox*>(now) &&
         (!other || other->date().isValid()))
-        Script::post(this, [this] { date(); });
+        Script::post(this, [this] {
+            date();
+            field->tell();
+        });
 }
 
 // It looks like a field with a list, which its calendar is.

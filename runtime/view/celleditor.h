@@ -42,7 +42,7 @@ private:
     void selectAll();
     void noteSelection();
     void shape();
-    bool compose(QInputMethodEvent& event); // true: done with
+    bool compose(QInputMethodEvent& event);                      // true: done with
     bool takesAll() const;                                       // a click that selects nothing by itself
     bool tellMouse(QWidget& receiver, const QMouseEvent& event); // false: the editor is gone
 
@@ -55,6 +55,6 @@ private:
     bool wasSelected = false; // all of it, when the last key came
     bool wasBegun = false;    // and not by the user
     bool hasTyped = false;
-    bool isComposing = false; // letters that are no text yet
+    bool isComposing = false;                     // letters that are no text yet
     bool isClicked = false, isFirstClick = false; // since it began
 };

@@ -519,6 +519,7 @@ TEST_F(DialogTest, ADateFieldTellsOfDatesThatAreTypedToTheEnd) {
     }
     EXPECT_EQ(heard, QStringList("2026-11-30"));
     dw->SetFocus();
+    Desk::settle();
     EXPECT_EQ(heard, QStringList({"2026-11-30", "2026-11-03"}));
 }
 

@@ -60,6 +60,27 @@ TEST_F(Finders, NarrowTheListAndAnswerANumber) {
     EXPECT_EQ(answer, "B'1");
 }
 
+// A date that could still go on narrows the list when its field is left, but not under the click that leaves it.
+TEST_F(Finders, ChooseTheRowThatWasSeen) {
+    const auto answer = find(
+        [](w_finder& w) {
+            for (const bool isFirst : {true, false}) {
+                w.uo_2.date(Date(2017, 1, 31));
+                w.uo_2.SetFocus();
+                Desk::type(w, "2016-12-2");
+                EXPECT_EQ(shown(w.dw_1), "A1701070010002 A1701060010001 B'1");
+                if (isFirst)
+                    w.dw_1.SetFocus();
+                else
+                    Desk::click(w.cb_2);
+                Desk::settle();
+                EXPECT_TRUE(w.isClosed() || shown(w.dw_1) == "B'1");
+            }
+        },
+        &form);
+    EXPECT_EQ(answer, "A1701070010002");
+}
+
 TEST_F(Finders, CountDocumentsWithoutAMarkAsNotAudited) {
     execute("insert into HY_qxqp_cw_custom_ys (po_no, po_date, by_5) values ('C1', '2017-01-05', 1)");
     DataWindow caller(nullptr, "d_car_repair_cw_custom_ys_find", {0, 0, 1000, 1000});
