@@ -187,7 +187,8 @@ bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::KeyPress:
         break;
     case QEvent::InputMethod:
-        noteSelection();
+        if (!isComposing)
+            noteSelection();
         return compose(static_cast<QInputMethodEvent&>(*event));
     case QEvent::FocusIn: // what was selected before is so no more when the focus had left
         if (line && !hasTyped && static_cast<QFocusEvent*>(event)->reason() == Qt::OtherFocusReason)

@@ -27,9 +27,14 @@ void EditMask::focusInEvent(QFocusEvent* event) {
     isEntered = event->reason() == Qt::MouseFocusReason;
 }
 
-// As in forms, the first click is for the whole number.
+// As in forms: the first click is for the whole number, and so is one beside its digits until something is typed.
 void EditMask::mouseReleaseEvent(QMouseEvent* event) {
     SingleLineEdit::mouseReleaseEvent(event);
-    if (std::exchange(isEntered, false) && !hasSelectedText())
+    const bool isFirst = std::exchange(isEntered, false), isInFront = cursorPosition() == 0;
+    if (hasSelectedText())
+        return;
+    if (isFirst || (!isModified() && (isInFront || cursorPosition() == text().size())))
         selectAll();
+    else if (isInFront)
+        end(false);
 }

@@ -42,6 +42,7 @@ void RuledEdit::edited() {
         return;
     tellWhatFits(*this, rule, typed, shaped);
     setText(shaped);
+    setModified(true);
     if (shaped == before && selected.length > 0)
         setSelection(selected.start, selected.length);
     else

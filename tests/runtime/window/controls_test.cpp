@@ -155,6 +155,13 @@ TEST_F(Controls, MasksTakeWhatFits) {
     w->em_1.SetFocus();
     Desk::type(w->em_1, "3");
     EXPECT_EQ(w->em_1.Text().text(), "3");
+    w->em_1.Text("1");
+    for (const char* const typed : {"2", "5"}) { // beside the digits, again and again
+        Fingers::click(w->em_1, {5, 8});
+        Fingers::click(w->em_1, {5, 8});
+        Desk::type(w->em_1, typed);
+    }
+    EXPECT_EQ(w->em_1.Text().text(), "25");
 }
 
 TEST_F(Controls, DisabledPicturesLetClicksThrough) {
