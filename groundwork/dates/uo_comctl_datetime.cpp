@@ -24,6 +24,8 @@ uo_comctl_datetime::uo_comctl_datetime(QWidget* parent, const QRect& place)
     setFocusPolicy(Qt::TabFocus); // or it gets no place in the tab order
     setFocusProxy(field);
     connect(box, &QCheckBox::toggled, this, [this](bool dated) {
+        if (!dated)
+            field->setDate(field->lastDate()); // a half one isn't kept
         setFocusProxy(dated ? static_cast<QWidget*>(field) : box);
         field->setEnabled(dated);
         update();

@@ -154,7 +154,20 @@ void SearchFields::days(uo_comctl_datetime& from, uo_comctl_datetime& to, const 
 void SearchFields::openOn(const Date& from, const Date& to) {
     first.suggested = from;
     last.suggested = to;
+    suggestDays();
     limitList();
+}
+
+void SearchFields::suggestDays() {
+    const QScopedValueRollback busy(isBusy, true);
+    for (const Day& day : {first, last})
+        if (!day.suggested.isNull())
+            day.field->date(hasNumber ? Date(Null) : day.suggested);
+}
+
+void SearchFields::requireDays() const {
+    if (first.field)
+        Period(*first.field, *last.field);
 }
 
 void SearchFields::apply() {
@@ -164,10 +177,10 @@ void SearchFields::apply() {
 
 bool SearchFields::limitList() {
     const QScopedValueRollback busy(isBusy, true);
-    const bool hasNumber = numberField && !Trim(numberField->Text()).isEmpty();
-    for (const Day& day : {first, last})
-        if (!day.suggested.isNull())
-            day.field->date(hasNumber ? Date(Null) : day.suggested);
+    if (const bool typed = numberField && !Trim(numberField->Text()).isEmpty(); typed != hasNumber) {
+        hasNumber = typed;
+        suggestDays();
+    }
     QStringList words, tests;
     for (const auto& limit : limits)
         if (const Limit one = limit(); !one.condition.isEmpty()) {

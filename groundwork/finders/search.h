@@ -53,6 +53,7 @@ public:
     // the user didn't set himself is empty.
     void openOn(const Date& from, const Date& to);
     void apply();
+    void requireDays() const; // whoever goes on with a half-typed one hears it
 
 private:
     struct Day {
@@ -61,6 +62,7 @@ private:
     };
     void add(std::initializer_list<Control*> fields, const std::function<Limit()>& limit,
              const std::function<void()>& clear);
+    void suggestDays();
     bool limitList(); // false: they say what they said before
     void clear();
 
@@ -68,6 +70,7 @@ private:
     std::vector<std::function<Limit()>> limits;
     std::vector<std::function<void()>> clearings;
     SingleLineEdit* numberField = nullptr;
+    bool hasNumber = false; // as the days on screen know it
     Day first, last;
     bool isBusy = false; // what changes now isn't the user's doing
 };

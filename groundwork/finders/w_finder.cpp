@@ -97,6 +97,7 @@ void w_finder::arrange() {
 void w_finder::close() { callers.leave(); }
 
 void w_finder::choose() {
+    fields.requireDays();
     const long row = dw_1.GetRow();
     String number;
     if (row > 0) {

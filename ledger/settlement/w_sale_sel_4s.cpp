@@ -231,6 +231,7 @@ String w_sale_sel_4s::wf_get_code() {
 }
 
 void w_sale_sel_4s::refresh() {
+    others.reset();
     dw_grid.Retrieve();
     if (kind == &repair && dw_free.RowCount() < 1)
         add();

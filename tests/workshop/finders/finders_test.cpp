@@ -121,6 +121,41 @@ TEST_F(DocumentFinders, ChooseWhatWasTypedWithoutASearch) {
     EXPECT_EQ(sales.item("yw_code").text(), "XS002");
 }
 
+// Who goes on hears it once, and finishes his date; who leaves, hears nothing.
+TEST_F(DocumentFinders, KeepAHalfTypedDate) {
+    sale("XS001", 0);
+    sale("XS002", 60);
+    w_document_list& sales = list("w_list_xs");
+    const std::function<void(w_finder&)> ways[] = {
+        [](w_finder& w) { Desk::click(w.cb_5); },
+        [](w_finder& w) { Desk::click(w.cb_2); },
+        [](w_finder& w) { Desk::choose(w.ddlb_2, 3); },
+        [](w_finder& w) { Desk::click(w.sle_1); },
+        [](w_finder& w) { Desk::press(w, Qt::Key_Return); },
+    };
+    int said = 0;
+    for (const auto& goOn : ways)
+        for (const bool finishes : {true, false}) {
+            in<w_finder>([&](w_finder& w) {
+                w.uo_1.SetFocus();
+                Desk::type(w, "201611");
+                EXPECT_EQ(Desk::boxes().size(), said);
+                if (finishes) {
+                    Desk::answer(1);
+                    goOn(w);
+                    EXPECT_EQ(Desk::boxes().size(), ++said);
+                    ASSERT_TRUE(w.isOpen());
+                    Desk::type(w, "01");
+                    EXPECT_EQ(shown(w.dw_1), "XS001 XS002");
+                }
+                Desk::press(w, Qt::Key_Escape);
+                EXPECT_FALSE(w.isOpen());
+            });
+            press(sales, "查找");
+            EXPECT_EQ(Desk::boxes().size(), said);
+        }
+}
+
 TEST_F(DocumentFinders, AreUsedByKeyboardAlone) {
     addSample(sqlca);
     ASSERT_TRUE(sqlca.Commit());
