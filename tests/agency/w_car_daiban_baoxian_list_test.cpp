@@ -1,6 +1,7 @@
 #include "tests/agency/agencydesk.h"
 
 #include "common/books/books.h"
+#include "groundwork/grids/filternotice.h"
 #include "ledger/settlement/w_sale_sel_4s.h"
 #include "runtime/window/hooks.h"
 #include "tests/support/books.h"
@@ -97,6 +98,34 @@ TEST_F(AgencyList, AfterAddingOneThatOneIsAudited) {
     EXPECT_EQ(Desk::boxes()[Desk::boxes().size() - 2].text,
               "你确定要立即审核张三 粤A12345 的代办单 WXDBBX-170106-01-0001（合计 950.00）吗?");
     EXPECT_EQ(row(items, "yw_code ysje"), "WXDBBX-170106-01-0001 950");
+}
+
+TEST_F(AgencyList, ANewOneIsShownWhateverTheListLeavesOut) {
+    insurance("X1", Decimal(100), "1");
+    insurance("X2", Decimal(100));
+    auto& list = openList();
+    for (int number = 1; number <= 2; ++number) {
+        Desk::chooseFromMenu("已审核");
+        press(list, "过滤");
+        EXPECT_EQ(list.dw_main.RowCount(), 1);
+        EXPECT_TRUE(list.dw_main.findChild<FilterNotice*>());
+        Desk::inNextWindow([](Window& window) {
+            auto& card = static_cast<w_agency_card&>(window);
+            pickCustomer(card);
+            Desk::enter(card.dw_1, 1, "强险保费", "950");
+            save(card);
+            Desk::click(card.cb_exit);
+        });
+        press(list, "新增");
+        EXPECT_EQ(list.dw_main.RowCount(), 2 + number);
+        EXPECT_FALSE(list.dw_main.findChild<FilterNotice*>());
+        EXPECT_EQ(list.dw_main.GetItemString(list.dw_main.GetRow(), "业务编号").text(),
+                  "WXDBBX-170106-01-000" + QString::number(number));
+    }
+    Desk::chooseFromMenu("未审核");
+    press(list, "过滤");
+    Desk::press(list, Qt::Key_F5);
+    EXPECT_EQ(list.dw_main.RowCount(), 4);
 }
 
 TEST_F(AgencyList, WhatHappenedMeanwhileCounts) {
