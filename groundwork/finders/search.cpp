@@ -41,7 +41,11 @@ void CallersList::show(DataWindow* wanted, datawin_base& shown) {
         caller->ShareData(shown);
     search.emplace(list());
     if (list())
-        grid->takeLimit(*list());
+        return grid->takeLimit(*list());
+    if (caller && caller->sharesRowsWith(*grid)) { // the last search may have left its filter
+        grid->SetFilter("");
+        grid->Filter();
+    }
 }
 
 datawin_base* CallersList::list() const {

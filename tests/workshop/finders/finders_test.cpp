@@ -156,6 +156,25 @@ TEST_F(DocumentFinders, KeepAHalfTypedDate) {
         }
 }
 
+TEST_F(DocumentFinders, FindInAllRowsOfAPlainGridAgain) {
+    sale("XS001", 0);
+    sale("XS002", 60);
+    sale("XS003", 90);
+    DataWindow caller(nullptr, "d_xs_main_grid", {0, 0, 1000, 1000});
+    caller.SetTransObject(sqlca);
+    caller.Retrieve();
+    for (const QString number : {"XS002", "XS003", "XS001"}) {
+        in<w_finder>([&](w_finder& w) {
+            EXPECT_EQ(shown(w.dw_1), "XS001") << "of 30 days";
+            Desk::type(w.sle_1, number);
+            Desk::click(w.cb_2);
+        });
+        OpenWithParm("w_query_xs_find", str_query{"d_xs_main_grid", &caller});
+        EXPECT_EQ(Message.StringParm.text(), number);
+        EXPECT_EQ(shown(caller), number.toStdString());
+    }
+}
+
 TEST_F(DocumentFinders, AreUsedByKeyboardAlone) {
     addSample(sqlca);
     ASSERT_TRUE(sqlca.Commit());
