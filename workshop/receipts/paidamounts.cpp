@@ -2,11 +2,9 @@
 
 #include <algorithm>
 
-void PaidAmounts::type(Field field, const Decimal& amount) { keep(field, withSignOf(due, amount)); }
-
-void PaidAmounts::keep(Field field, const Decimal& amount) {
+void PaidAmounts::type(Field field, const Decimal& amount) {
     empty(field);
-    typed.push_back({field, amount});
+    typed.push_back({field, withSignOf(due, amount)});
 }
 
 void PaidAmounts::empty(Field field) {

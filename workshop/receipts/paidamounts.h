@@ -23,7 +23,6 @@ public:
     bool settlesAll = false; // the method: all that is open is paid
 
     void type(Field field, const Decimal& amount); // on a refund 30 means -30, too
-    void keep(Field field, const Decimal& amount); // typed as it stood
     void empty(Field field);                       // as if it had never been typed
 
     Decimal operator[](Field field) const;

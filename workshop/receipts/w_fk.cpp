@@ -23,6 +23,11 @@ w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
     dw_1.itemchanged_user +=
         [this](long row, const DwObject& column, const String& text) -> long { return typed(row, column.name, text); };
     dw_1.editchanged += [this](long, const DwObject& column, const String& text) { typing(column.name, text); };
+    dw_1.itemfocuschanged += [this](long, const DwObject&) { show(amounts); };
+    dw_1.losefocus += [this] {
+        if (!dw_1.isEditing())
+            show(amounts);
+    };
     dw_1.enterAsTab();
     cb_1.clicked += [this] { confirm(); };
     cb_2.clicked += [this] { Close(*this); };
@@ -150,7 +155,7 @@ void w_fk::show(const PaidAmounts& amounts) {
     dw_1.SetItem(row, form.closing, amounts.closing());
 }
 
-// What is typed as it stood changes nothing, and stands all the same: 0 for who pays later.
+// What is typed as it stood stands, too: 0 for who pays later. The screen follows as soon as the field is left.
 void w_fk::typing(const QString& column, const String& text) {
     const auto field = PaidAmounts::Field(columns.indexOf(column));
     if (!columns.contains(column))
@@ -158,7 +163,7 @@ void w_fk::typing(const QString& column, const String& text) {
     if (text.isEmpty())
         amounts.empty(field);
     else
-        amounts.keep(field, orZero(dw_1.GetItemDecimal(dw_1.GetRow(), column)));
+        amounts.type(field, orZero(dw_1.GetItemDecimal(dw_1.GetRow(), column)));
 }
 
 long w_fk::typed(long row, const QString& column, const String& text) {
@@ -180,6 +185,7 @@ void w_fk::confirm() {
     const long row = dw_1.GetRow();
     if (row < 1 || dw_1.AcceptText() != 1)
         return Beep(5);
+    show(amounts);
     PaidAmounts paid = amounts;
     paid.takeCents();
     if (isRefused(paid))
@@ -212,8 +218,9 @@ void w_fk::confirm() {
             MessageBox("正在存盘...", "存盘失败！\n" + done.why);
         return;
     }
-    amounts = {}; // nothing is left to ask for
+    amounts = paid;
     MessageBox("正在存盘...", "存盘成功!");
+    amounts = {}; // nothing is left to ask for
     static const char* const answers[] = {"1", "-1", "0"};
     const PaidAmounts::State state = paid.state();
     CloseWithReturn(*this,

@@ -527,6 +527,29 @@ TEST_F(PaymentDialogs, AskWhetherItIsMeant) {
     }
 }
 
+// Also where other typing had made the payment 30 in the other direction
+TEST_F(PaymentDialogs, TakeTheSameFigureForARefund) {
+    for (const bool isLeft : {true, false}) {
+        pay("w_jsjhth_fk", document("宏达配件", "-100"), [&](w_fk& w) {
+            Desk::enter(w.dw_1, 1, "rzfs", "现金");
+            Desk::enter(w.dw_1, 1, "bcye", "130");
+            EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje"), 30);
+            Desk::clickCell(w.dw_1, 1, "bcje");
+            Desk::press(w, Qt::Key_A, Qt::ControlModifier);
+            Desk::type(w, "30");
+            if (isLeft) {
+                Desk::press(w, Qt::Key_Tab, Qt::ShiftModifier);
+                EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje"), -30);
+                EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcye"), -70);
+            }
+            Desk::answer(1); // the rest of 130 stands no longer
+            Desk::answer(1);
+            Desk::click(w.cb_1);
+        });
+        EXPECT_EQ(row(supplierItems, "bcje bcye", "xh = (select max(xh) from " + supplierItems + ")"), "-30 -70");
+    }
+}
+
 TEST_F(PaymentDialogs, NoteADebtWithoutADocument) {
     supplier("0");
     st_fk advance = document("宏达配件", "0");
