@@ -151,7 +151,7 @@ public:
     // What the keys lead to in an open list waits like typed text; refused, it is gone. `quietly`: no editchanged.
     void propose(const QString& data, bool quietly = false);
     void seek(const QString& letters); // fit no entry of the list: refused when they are accepted
-    void undoTyping();                 // back to the stored value, as if it had been typed
+    void undoTyping();                 // back to the stored value; editchanged hears it once nothing waits
     bool isEditing() const;            // text waits to be accepted
     // The user may type into the cell: tab order, protection, read-only and the protect expression agree.
     bool isEnterable(long row, int column) const;

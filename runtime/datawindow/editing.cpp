@@ -118,12 +118,12 @@ void DataStore::choose(const QString& data) {
 void DataStore::undoTyping() {
     if (!isEditing())
         return;
-    State::Edit stored = state->edit;
-    stored.text = stored.how == State::Edit::Typed ? state->editText(stored.record, stored.column)
-                                                   : state->rows->value(stored.record, stored.column).toString().text();
-    state->wait(stored.how, stored.text);
-    if (state->edit == stored)
-        state->endEdit();
+    const State::Edit undone = state->edit;
+    const QString stored = undone.how == State::Edit::Typed
+                               ? state->editText(undone.record, undone.column)
+                               : state->rows->value(undone.record, undone.column).toString().text();
+    state->endEdit();
+    editchanged(GetRow(), state->describe(undone.column), stored);
 }
 
 long DataStore::AcceptText() {

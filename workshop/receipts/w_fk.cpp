@@ -148,6 +148,7 @@ void w_fk::nameRefund() {
 // Typing -------------------------------------------------------------------------------------------------
 
 void w_fk::show(const PaidAmounts& amounts) {
+    shown = amounts;
     const long row = dw_1.GetRow();
     for (int field = 0; field < columns.size(); ++field)
         dw_1.SetItem(row, columns[field], amounts[PaidAmounts::Field(field)]);
@@ -160,7 +161,9 @@ void w_fk::typing(const QString& column, const String& text) {
     const auto field = PaidAmounts::Field(columns.indexOf(column));
     if (!columns.contains(column))
         return;
-    if (text.isEmpty())
+    if (!dw_1.isEditing()) // taken back
+        amounts = shown;
+    else if (text.isEmpty())
         amounts.empty(field);
     else
         amounts.type(field, orZero(dw_1.GetItemDecimal(dw_1.GetRow(), column)));

@@ -92,4 +92,5 @@ private:
     OpenItem booked; // as it was when the dialog opened
     std::optional<Books::Document> stored;
     PaidAmounts amounts;
+    PaidAmounts shown; // without what is being typed
 };

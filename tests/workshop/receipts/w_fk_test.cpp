@@ -2,6 +2,7 @@
 
 #include "tests/support/books.h"
 #include "tests/support/office.h"
+#include "workshop/framework/win_help_base.h"
 
 namespace {
 const QStringList dialogs = {"w_jsjsd_fk", "w_jsxs_fk", "w_jsxsth_fk", "w_qpgl_cw_fukuan", "w_jsjh_fk", "w_jsjhth_fk"};
@@ -547,6 +548,26 @@ TEST_F(PaymentDialogs, TakeTheSameFigureForARefund) {
             Desk::click(w.cb_1);
         });
         EXPECT_EQ(row(supplierItems, "bcje bcye", "xh = (select max(xh) from " + supplierItems + ")"), "-30 -70");
+    }
+}
+
+// The payment follows the method again, or is what was typed before.
+TEST_F(PaymentDialogs, ForgetACalculationThatIsTakenBack) {
+    for (const char* const before : {"", "40"}) {
+        pay("w_jsxs_fk", document("周九", "100"), [&](w_fk& w) {
+            if (*before)
+                Desk::enter(w.dw_1, 1, "bcsk", before);
+            Desk::clickCell(w.dw_1, 1, "bcsk");
+            OpenWithParm("win_help_calculator", currentField(w.dw_1), &w);
+            Desk::settle();
+            Window& calculator = *openWindow("win_help_calculator");
+            Desk::type(calculator, "5*");
+            Desk::press(calculator, Qt::Key_Escape);
+            Desk::enter(w.dw_1, 1, "rzfangshi", "现金");
+            Desk::answer(1);
+            Desk::click(w.cb_1);
+        });
+        EXPECT_EQ(row(items, "bcsk", "xh = (select max(xh) from " + items + ")"), *before ? before : "100");
     }
 }
 
