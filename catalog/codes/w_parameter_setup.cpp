@@ -58,7 +58,7 @@ bool w_parameter_setup::save() {
     if (saved)
         MessageBox("数据", "数据保存成功！");
     else
-        tellOutdone(readUnderChanges(dw_1));
+        followStored(dw_1);
     return saved;
 }
 

@@ -56,7 +56,7 @@ bool w_record_dialog::keep() {
     if (!done) {
         MessageBox("警告!", "数据保存失败！\r\n有可能是输入的记录重复，请检查！\r\n" + done.why, Icon::StopSign);
         if (!dialog.adds)
-            tellOutdone(readUnderChanges(dw_1));
+            followStored(dw_1);
         return false;
     }
     MessageBox("提示", "数据保存成功!");

@@ -1,6 +1,7 @@
 #include "groundwork/cards/requiredfields.h"
 
 #include "common/numbers.h"
+#include "runtime/values/functions.h"
 #include "runtime/window/messagebox.h"
 
 namespace {
@@ -37,7 +38,7 @@ bool isComplete(DataWindow& form, const RequiredFields& fields) {
         return false;
     };
     for (const RequiredField& field : fields)
-        if (form.GetItemString(form.GetRow(), field.column).isEmpty())
+        if (Trim(form.GetItemString(form.GetRow(), field.column)).isEmpty())
             return refuse(field);
     const RequiredField* const lost = lostCategory(form, form.GetRow());
     return !lost || refuse(*lost);

@@ -123,7 +123,7 @@ bool w_base_parent_input::keep() {
     if (!store()) {
         MessageBox("信息提示", "保存数据错误!\n" + failure);
         if (is_flag != "NEW")
-            tellOutdone(readUnderChanges(dw_1));
+            followStored(dw_1);
         return false;
     }
     ++is_update;

@@ -128,3 +128,13 @@ void tellOutdone(const std::optional<QStringList>& names) {
     if (names && !names->isEmpty())
         MessageBox("提示", "以下资料已在别处修改或删除，请核对：\n" + names->join("\n"));
 }
+
+void followStored(DataStore& form) {
+    tellOutdone(readUnderChanges(form));
+    DataStore stored(form.dataObject());
+    stored.SetTransObject(sqlca);
+    if (isNew(form.GetItemStatus(form.GetRow(), 0)) || stored.retrieve(form.arguments()) != 0)
+        return;
+    storeAnew(form);
+    MessageBox("提示", "这条记录已被其他用户删除。您的内容还在屏幕上，如仍需要，请再次保存。");
+}

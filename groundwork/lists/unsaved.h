@@ -15,3 +15,7 @@ void storeAnew(DataStore& rows);
 QString nameOf(const DataStore& rows, long row); // for a message: its first texts that are on screen
 
 void tellOutdone(const std::optional<QStringList>& names);
+
+// After a form couldn't be saved: reads it anew under what was typed, and tells what somebody else has changed. What
+// he has deleted stays on screen, for the next save to store it anew.
+void followStored(DataStore& form);

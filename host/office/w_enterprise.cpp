@@ -53,7 +53,7 @@ private:
         const Posted saved = post(sqlca, [this](Posting& posting) { posting.save(dw_1); });
         if (!saved) {
             MessageBox("错误", "数据保存失败" + saved.why);
-            tellOutdone(readUnderChanges(dw_1));
+            followStored(dw_1);
             return false;
         }
         gf_ini();

@@ -261,7 +261,7 @@ bool w_sale_sel_4s::save() {
     if (!done) {
         MessageBox("提示", "数据保存失败！\n" + done.why);
         if (!isNew(dw_free.GetItemStatus(row, 0)))
-            tellOutdone(readUnderChanges(dw_free));
+            followStored(dw_free);
         return false;
     }
     MessageBox("提示", "数据保存成功！");
