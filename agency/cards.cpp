@@ -1,6 +1,7 @@
 #include "agency/w_agency_card.h"
 
 #include "common/globals.h"
+#include "common/rows.h"
 #include "groundwork/dates/uo_comctl_month_fordw.h"
 #include "runtime/values/functions.h"
 
@@ -74,9 +75,9 @@ private:
             return edited == column ? typed : orZero(dw_1.GetItemDecimal(row, column));
         };
         const Decimal compulsory = amount("强险保费"), commercial = amount("商险保费");
-        dw_1.SetItem(row, "应缴保费", compulsory + commercial);
-        dw_1.SetItem(row, "合计返点", compulsory * amount("强险返点") + commercial * amount("商险返点"));
-        dw_1.SetItem(row, "合计金额", compulsory + commercial + amount("车船税") + amount("手续费"));
+        put(dw_1, row, "应缴保费", compulsory + commercial);
+        put(dw_1, row, "合计返点", compulsory * amount("强险返点") + commercial * amount("商险返点"));
+        put(dw_1, row, "合计金额", compulsory + commercial + amount("车船税") + amount("手续费"));
     }
 };
 

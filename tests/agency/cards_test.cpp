@@ -61,6 +61,19 @@ TEST_F(AgencyCards, TotalsAreThoseOfWhatIsStored) {
     EXPECT_EQ(row(records, "强险保费 车船税 合计金额"), "333.33 20 365.33");
 }
 
+// A rate from one clerk and a premium from another
+TEST_F(AgencyCards, TotalsFollowFromWhatBothHaveEntered) {
+    insurance("X1", 0);
+    execute("update Car_daiban_baoxian_info_list set 应缴保费 = 0, 合计返点 = 0");
+    onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {
+        Desk::enter(card.dw_1, 1, "强险返点", "0.05");
+        execute("update Car_daiban_baoxian_info_list set 强险保费 = 1000, 应缴保费 = 1000, 合计金额 = 1000");
+        EXPECT_TRUE(refusal(card).ends_with("请核对最新内容后再保存。"));
+        save(card);
+    });
+    EXPECT_EQ(row(records, "强险保费 强险返点 合计返点 合计金额"), "1000 0.05 50 1000");
+}
+
 TEST_F(AgencyCards, NumbersAreUniqueAndNeverCut) {
     gs_operid = "guangzhou-07";
     const struct {
