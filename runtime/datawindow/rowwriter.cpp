@@ -72,7 +72,7 @@ void RowWriter::run(Prepared& prepared) {
     const qint64 hit = prepared.statement->rowsHit();
     prepared.statement->reset();
     if (hit != 1)
-        throw DatabaseError(hit == 0 ? QStringLiteral("该行已被其他用户修改或删除，请重新查询后再保存。")
+        throw DatabaseError(hit == 0 ? QStringLiteral("该行已被其他用户修改或删除，请核对最新内容后再保存。")
                                      : QStringLiteral("多行数据无法区分，不能保存。"));
 }
 

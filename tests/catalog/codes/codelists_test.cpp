@@ -1,7 +1,7 @@
 #include "tests/catalog/codes/codelists.h"
 
 namespace {
-const QString databaseError = "该行已被其他用户修改或删除，请重新查询后再保存。";
+const QString databaseError = "该行已被其他用户修改或删除，请核对最新内容后再保存。";
 
 bool isOffered(const char* dropDown, const char* column, const QString& name) {
     DataStore offered(dropDown);
