@@ -3,9 +3,9 @@
 #include "runtime/datawindow/datastore.h"
 
 // Reads the rows anew under what isn't saved yet: new rows stay, and each change is put back on the value it was made
-// on. Where somebody else has changed or deleted the same, what he stored counts; these records are named in the
-// answer, for tellOutdone. Nothing is answered, and no row touched, when nothing can be read, or a form's only record
-// is gone. For lists whose saves would fail for ever otherwise.
+// on. Where somebody else has changed the same, what he stored counts; a changed row that he has deleted comes back as
+// a new one. These records are named in the answer, for tellOutdone. Nothing is answered, and no row touched, when
+// nothing can be read, or a form's only record is gone. For lists whose saves would fail for ever otherwise.
 std::optional<QStringList> readUnderChanges(DataStore& rows, const std::vector<Any>& arguments);
 inline std::optional<QStringList> readUnderChanges(DataStore& rows) { return readUnderChanges(rows, rows.arguments()); }
 

@@ -592,6 +592,7 @@ TEST_F(DocumentLists, NewColleaguesCannotManageTheOthers) {
     Desk::answer(1);
     press(users, "保存");
     EXPECT_EQ(value("select menu_id from safe_menu_right where user_id = 'lim'").toString().text(), "w_users");
+    EXPECT_EQ(users.dw_main.GetItemString(1, "state").text(), "未设置");
 
     Desk::enter(users.dw_main, 1, "user_code", "free"); // would leave what was withheld behind
     Desk::answer(1);

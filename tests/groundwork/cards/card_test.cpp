@@ -112,6 +112,21 @@ TEST_F(CardTest, AFailedSaveKeepsTheCardOpen) {
     EXPECT_EQ(name("01"), "机修部");
 }
 
+TEST_F(CardTest, WhatAColleagueDeletedMeanwhileIsStoredAnew) {
+    use("MODI", [](w_department& card) {
+        Desk::enter(card.dw_1, 1, "bm_mc", "机修部");
+        execute("delete from BA_qxqp_basic_depart_info where 1 = 1");
+        Desk::answer(1);
+        Desk::answer(1);
+        Desk::click(card.cb_save);
+        EXPECT_TRUE(Desk::lastBox().text.contains("已被其他用户删除")) << Desk::lastBox().text.toStdString();
+        Desk::answer(no);
+        Desk::click(card.cb_save);
+        EXPECT_TRUE(card.isClosed());
+    });
+    EXPECT_EQ(row("BA_qxqp_basic_depart_info", "bm_bh bm_mc tybz"), "01 机修部 0");
+}
+
 TEST_F(CardTest, LeavingAsksForUnsavedChanges) {
     use("MODI", [](w_department& card) {
         Desk::clickCell(card.dw_1, 1, "bm_mc");
