@@ -80,7 +80,7 @@ public:
     bool commitChanges(bool accept = true, bool resetFlags = true);
     long ModifiedCount() const;
     long DeletedCount() const;
-    bool hasChanges(); // to save; what is being typed is accepted, and counts when that fails
+    bool hasChanges(); // to save; what is being typed is accepted, and counts when that fails: saving tells why
 
     // Rows
     long RowCount() const;

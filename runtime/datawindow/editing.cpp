@@ -160,6 +160,8 @@ bool DataStore::State::accept(const Edit& typed) {
         endEdit();
         return true;
     }
+    if (isAsking && typed.how != Edit::Sought && (!value || isBeyondMost(column, *value)))
+        return false;
     if (value && isBeyondMost(column, *value)) {
         store.showError(QStringLiteral("输入错误"), QStringLiteral("输入的数不能超过 999,999,999.99。"));
         return false;

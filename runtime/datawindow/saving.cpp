@@ -2,6 +2,7 @@
 #include "runtime/datawindow/state.h"
 
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 
 long DataStore::Update(bool accept, bool resetFlags) {
     const State::Outcome outcome = state->save(accept, resetFlags);
@@ -80,7 +81,10 @@ QString DataStore::State::withHeadings(QString text) const {
     return text;
 }
 
-bool DataStore::hasChanges() { return AcceptText() != 1 || ModifiedCount() + DeletedCount() > 0; }
+bool DataStore::hasChanges() {
+    const QScopedValueRollback asking(state->isAsking, true);
+    return AcceptText() != 1 || ModifiedCount() + DeletedCount() > 0;
+}
 
 bool DataStore::commitChanges(bool accept, bool resetFlags) {
     if (Update(accept, false) != 1) {

@@ -96,6 +96,7 @@ struct DataStore::State {
         bool operator==(const Edit&) const = default;
     } edit;
     bool accepting = false;
+    bool isAsking = false; // whether something is to save: a wrong value is told to whoever saves it
     bool editProtected = false;
     void wait(decltype(Edit::how) how, const QString& text, bool quietly = false);
     void endEdit();

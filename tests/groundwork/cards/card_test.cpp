@@ -188,8 +188,7 @@ TEST_F(CardTest, AWrongValueIsToldByItsColumn) {
         Desk::answer(1);
         card.dw_1.AcceptText();
         EXPECT_EQ(Desk::lastBox().text, "请在“停用”中输入正确的内容!");
-        Desk::answer(1);
-        Desk::answer(no);
+        Desk::answer(no); // asked once, without being told again
         Desk::click(card.cb_exit);
     });
 }
