@@ -74,6 +74,11 @@ void DataWindow::setRowColors(const QColor& first, const QColor& second) {
     viewport()->update();
 }
 
+void DataWindow::setSelectionColor(const QColor& color) {
+    view->selection = color;
+    viewport()->update();
+}
+
 long DataWindow::enterRow(long row) {
     if (SetRow(row) != 1)
         return -1;

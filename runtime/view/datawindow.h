@@ -28,6 +28,7 @@ public:
     // in the one that `add` makes. 0: there was neither.
     long enterNextText(const std::function<void()>& add);
     void setRowColors(const QColor& first, const QColor& second); // under the objects' own backgrounds
+    void setSelectionColor(const QColor& color);                  // of selected rows
     long enterRow(long row);                                      // makes it current, for typing into its first field
     long ScrollNextPage();                                        // row now at the top, -1 on failure
     long ScrollPriorPage();

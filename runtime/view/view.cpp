@@ -370,9 +370,7 @@ void DataWindow::View::paintStrip(QPainter& painter, const Painter::Context& con
         within.selected = dw.IsSelected(row);
         const bool isFaded = dw.layout().style == Layout::Grid && !hasFocus() && !rowIndicator;
         within.faded = isFaded && row == dw.GetRow();
-        const auto color = !within.selected ? rowColors[(row - 1) % 2]
-                           : isFaded        ? Look::faded(Look::selection)
-                                            : Look::selection;
+        const auto color = !within.selected ? rowColors[(row - 1) % 2] : isFaded ? Look::faded(selection) : selection;
         if (color.isValid()) {
             painter.fillRect(place, color);
             within.behind = color;

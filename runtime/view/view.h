@@ -64,7 +64,7 @@ struct DataWindow::View {
     DataWindow& dw;
     Strips strips;
     bool isStale = true, isWaiting = false, isSyncing = false, isArranging = false;
-    QColor rowColors[2];
+    QColor rowColors[2], selection = Look::selection;
     bool hasToShow = false; // the current cell, once it is on screen
     bool rowIndicator = false;
 

@@ -9,6 +9,7 @@ w_kcpd_choose::w_kcpd_choose() {
     Title("选择盘点仓库");
     Resize(1220, 1196);
     dw_1.of_setrowselect(true);
+    dw_1.setSelectionColor({102, 147, 251}); // as other choosers show what they take
     dw_1.set_edit_protect(true);
     dw_1.SetRowFocusIndicator(true);
     dw_1.dwnkey += [this](long code, long) -> long {
