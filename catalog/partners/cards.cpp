@@ -1,5 +1,6 @@
 #include "catalog/partners/w_partner_card.h"
 
+#include "common/books/books.h"
 #include "common/parties/vehiclecard.h"
 #include "groundwork/f_get_py.h"
 #include "runtime/values/functions.h"
@@ -68,8 +69,10 @@ protected:
         const auto name = [this](bool before) {
             return dw_1.GetItemString(dw_1.GetRow(), Partners::suppliers.name, Buffer::Primary, before);
         };
-        if (!isNew() && name(true) != name(false))
+        if (!isNew() && name(true) != name(false)) {
+            Books::suppliers.adopt(posting, code(), name(true));
             Partners::suppliers.rename(posting, code(), name(true), name(false));
+        }
         w_partner_card::write(posting);
     }
 };

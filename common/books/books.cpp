@@ -108,6 +108,12 @@ void Books::payBy(Posting& posting, const Long& item, const String& method) cons
         {method, item, items.advance});
 }
 
+void Books::adopt(Posting& posting, const String& code, const String& name) const {
+    u_transaction& transaction = posting.transaction;
+    if (balanceOf(transaction, {code, name, {}}) == 0 && balanceOf(transaction, {{}, name, {}}) > 0)
+        makeWay(transaction, {code, name, {}});
+}
+
 void Books::assign(Posting& posting, const Long& item, const String& code) const {
     execute(posting.transaction,
             QString("update %1 set %2 = ? where xh = ? and isnull(%2, '') = ''").arg(items.table, items.code),

@@ -48,6 +48,8 @@ public:
         "gjwg_date = case when convert(varchar(7), gjwg_date, 120) = convert(varchar(7), getdate(), 120) then null "
         "else gjwg_date end";
 
+    // What is booked under a supplier's name alone becomes his who has the name, before he changes it.
+    void adopt(Posting& posting, const String& code, const String& name) const;
     // Gives an item the code of its party, if it was booked without one.
     void assign(Posting& posting, const Long& item, const String& code) const;
 

@@ -106,11 +106,14 @@ QString Partners::countOf(const Document& document, bool isDue) const {
 }
 
 void Partners::rename(Posting& posting, const String& card, const String& before, const String& now) const {
-    for (const Document& document : documents)
-        if (document.code.isEmpty() && !before.isEmpty())
-            posting.tryExecute(
-                QString("update %1 set %2 = ? where yw_code in (select b.yw_code from %1 b where b.%2 = ? "
-                        "and %3) and not exists (select 1 from %4 c where c.%5 = ? and c.%6 <> ?)")
-                    .arg(document.table, document.party, document.draft, table, name, code),
-                {now, before, before, card});
+    for (const Document& document : documents) {
+        if (document.draft.isEmpty() || before.isEmpty())
+            continue;
+        const QString waits = QString(document.draft).replace("b.", document.table + ".");
+        const QString isUncoded = document.code.isEmpty() ? "" : " and isnull(" + document.code + ", '') = ''";
+        posting.tryExecute(QString("update %1 set %2 = ? where %2 = ? and %3 and not exists "
+                                   "(select 1 from %4 c where c.%5 = ? and c.%6 <> ?)")
+                               .arg(document.table, document.party, waits + isUncoded, table, name, code),
+                           {now, before, before, card});
+    }
 }

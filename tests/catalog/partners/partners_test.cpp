@@ -7,6 +7,7 @@
 #include "groundwork/dialogs/w_set_dwfilter.h"
 #include "runtime/values/clock.h"
 
+#include "tests/support/books.h"
 #include "tests/support/stopwatch.h"
 #include <QTimer>
 
@@ -78,6 +79,8 @@ TEST_F(PartnersTest, NewCustomersOfAnAreaGetCodesInTurn) {
                EXPECT_EQ(refusal(card), "车牌号码不能为空,请输入车牌号码!");
                Desk::type(card, "粤A12345"); // the message left the cursor there
                EXPECT_EQ(refusal(card), "车主不能为空,请输入车主!");
+               Desk::type(card, "  ");
+               EXPECT_EQ(refusal(card), "车主不能为空,请输入车主!") << "blanks are no name";
                Desk::type(card, "王五");
                save(card);
                EXPECT_EQ(item(card, "customer_id"), "QXKH-240305-01-0002");
@@ -226,6 +229,23 @@ TEST_F(PartnersTest, SuppliersLeaveWhenNothingNeedsThem) {
     Desk::answer(1);
     press(list, "删除");
     EXPECT_EQ(Desk::lastBox().text, "没有数据不能删除");
+}
+
+TEST_F(PartnersTest, ARenamedSupplierKeepsWhatWasBookedBeforeHeHadACard) {
+    execute("insert into HY_qxqp_repair_ruzhang_main (gys_name, zt, yfje) values ('宏达配件', '挂账', 5)");
+    balanceBooks();
+    addSupplier("G1", "宏达配件");
+    auto& list = show<w_partner_list>(supplierList);
+    onCard([&] { press(list, "修改"); },
+           [](w_partner_card& card) {
+               Desk::enter(card.dw_1, 1, "gys_name", "宏达");
+               save(card);
+           });
+    EXPECT_EQ(row("HY_qxqp_repair_ruzhang_main", "gys_code"), "G1");
+    EXPECT_EQ(row("HY_qxqp_CW_YF_list", "gys_code yfye"), "G1 5");
+    Desk::answer(1);
+    press(list, "删除");
+    EXPECT_TRUE(Desk::lastBox().text.contains("没有平账"));
 }
 
 TEST_F(PartnersTest, CustomersLeaveWhenTheyOweNothing) {
@@ -379,6 +399,7 @@ TEST_F(Debts, StayWithTheOwnerWhenHisCarIsSold) {
 }
 
 TEST_F(Debts, FollowAnOwnerToHisNewName) {
+    execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, khmc) values ('1', '王五')");
     onCustomer({"MODI", "QXKH-1", "", nullptr}, [](w_partner_card& card) {
         Desk::enter(card.dw_1, 1, "cz", "王武");
         Desk::answer(yes);
@@ -386,6 +407,7 @@ TEST_F(Debts, FollowAnOwnerToHisNewName) {
     });
     EXPECT_EQ(owed(), "王武3");
     EXPECT_EQ(row("HY_qxqp_wtd_repair_main", "cz"), "王武");
+    EXPECT_EQ(row("HY_qxqp_qipei_XS_outstore_main", "khmc"), "王武");
 }
 
 TEST_F(PartnersTest, ACodeIsNeverGivenAgain) {
