@@ -179,9 +179,7 @@ void w_base_parent_input::close() { CloseWithReturn(*this, is_update); }
 
 void w_base_parent_input::ue_print() {
     w_public_window::ue_print();
-    if (dw_1.hasChanges() && (MessageBox("打印", "资料有内容还没有保存，打印前需要先保存。现在保存吗?", Icon::Question,
-                                         Buttons::YesNo) != 1 ||
-                              !keep()))
+    if (dw_1.hasChanges() && !saveForPaper([this] { return keep(); }, "资料"))
         return;
     dw_print.SetTransObject(sqlca);
     dw_print.ue_retrieve();

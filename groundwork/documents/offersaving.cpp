@@ -13,8 +13,8 @@ long offerSaving(const std::function<bool()>& save, int defaultButton, const Str
     }
 }
 
-bool saveForPaper(const std::function<bool()>& save) {
-    return MessageBox("打印", "单据有内容还没有保存，打印前需要先保存。现在保存吗?", Icon::Question, Buttons::YesNo) ==
-               1 &&
+bool saveForPaper(const std::function<bool()>& save, const String& what) {
+    return MessageBox("打印", what + "有内容还没有保存，打印前需要先保存。现在保存吗?", Icon::Question,
+                      Buttons::YesNo) == 1 &&
            save();
 }

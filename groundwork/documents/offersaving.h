@@ -9,4 +9,4 @@ long offerSaving(const std::function<bool()>& save, int defaultButton = 1, const
                  const String& question = "保存所做的改变吗?");
 
 // Paper shows what is stored. False: it waits.
-bool saveForPaper(const std::function<bool()>& save);
+bool saveForPaper(const std::function<bool()>& save, const String& what = "单据");

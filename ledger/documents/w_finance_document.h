@@ -60,9 +60,9 @@ protected:
     // In the toolbar's line, from the right, where the window is too narrow for them
     std::vector<std::pair<Control*, QRect>> besideForm{{&st_sh, face.stamp}};
 
-    virtual bool prepare() { return true; }  // what is on screen to be saved, or says what is missing
-    virtual bool save();                     // it, or says why not
-    void offerAudit();                       // after a save
+    virtual bool prepare() { return true; }            // what is on screen to be saved, or says what is missing
+    virtual bool save();                               // it, or says why not
+    void offerAudit();                                 // after a save
     bool mayBeDropped(const String& caption = "提示"); // what is on screen; offers to save, never to audit
 
     // The toolbar and the stamp follow the document.

@@ -136,9 +136,8 @@ const Schema::Column* Schema::Table::column(const QString& name) const {
 
 bool Schema::Table::isUnique(const QString& column) const {
     const QStringList alone{column};
-    return identity() == column || key == alone || std::ranges::any_of(indexes, [&](const Index& index) {
-               return index.unique && index.columns == alone;
-           });
+    return identity() == column || key == alone ||
+           std::ranges::any_of(indexes, [&](const Index& index) { return index.unique && index.columns == alone; });
 }
 
 QString Schema::Table::identity() const {

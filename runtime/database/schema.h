@@ -32,7 +32,7 @@ public:
 
         const Column* column(const QString& name) const;
         bool isUnique(const QString& column) const; // by itself; blanks may repeat
-        QString identity() const; // the column that tells equal rows apart, "" when the key does
+        QString identity() const;                   // the column that tells equal rows apart, "" when the key does
         QString nameOf(const Index& index) const { return name + '_' + index.columns.join('_'); }
     };
 

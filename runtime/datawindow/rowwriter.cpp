@@ -16,8 +16,7 @@ RowWriter::Shape RowWriter::rowTest(Slot slot, bool testsAll) const {
     Shape test;
     for (int column = 1; column <= static_cast<int>(names.size()); ++column) {
         const auto& wanted = definition.columns[column - 1];
-        const bool isTested =
-            wanted.key || (wanted.written && (testsAll || rows.status(slot, column) == DataModified));
+        const bool isTested = wanted.key || (wanted.written && (testsAll || rows.status(slot, column) == DataModified));
         if (isTested && !name(column).isEmpty())
             test.push_back(rows.original(slot, column).isNull() ? -column : column);
     }

@@ -462,7 +462,8 @@ TEST_F(Ledgers, KnowARenamedSupplier) {
         items.Retrieve(Date(2017, 1, 1), Date(2018, 1, 1), "%", String(name));
         report.sle_1.Text(name);
         Desk::click(report.cb_1);
-        for (const DataWindow* const found : {static_cast<DataWindow*>(&items), static_cast<DataWindow*>(&report.dw_report)})
+        for (const DataWindow* const found :
+             {static_cast<DataWindow*>(&items), static_cast<DataWindow*>(&report.dw_report)})
             EXPECT_EQ(found->RowCount(), QString(name) != "别人") << name;
     }
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, qc) values ('G0', '东方', 300)");

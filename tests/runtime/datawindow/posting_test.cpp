@@ -128,7 +128,8 @@ TEST_F(PostingTest, KnowsWhatNobodyHasSeen) {
     db.Commit();
     EXPECT_TRUE(isSeen());
     const char* const changes[][2] = {
-        {"update stock set amount = 3 where item = 'b' and place = 'a'", "update stock set amount = 1 where item = 'b'"},
+        {"update stock set amount = 3 where item = 'b' and place = 'a'",
+         "update stock set amount = 1 where item = 'b'"},
         {"update stock set amount = 3 where item = 'c'", "update stock set amount = 2 where item = 'c'"},
         {"insert into stock (place, item) values ('a', 'x')", "delete from stock where item = 'x'"},
         {"delete from stock where item = 'c'", "insert into stock (place, item, amount) values ('a', 'c', 2)"}};
@@ -139,9 +140,7 @@ TEST_F(PostingTest, KnowsWhatNobodyHasSeen) {
     }
     EXPECT_TRUE(isSeen());
 
-    const auto isHeadSeen = [&] {
-        return bool(post(db, [&](Posting& posting) { posting.requireAsRead(head, 1); }));
-    };
+    const auto isHeadSeen = [&] { return bool(post(db, [&](Posting& posting) { posting.requireAsRead(head, 1); })); };
     head.SetItem(1, "name", "typed");
     EXPECT_FALSE(isHeadSeen()) << "its price has gone up";
     head.Retrieve();
