@@ -16,6 +16,8 @@ InputRule dateRule() {
 bool isPause(const QFocusEvent& event) {
     return event.reason() == Qt::PopupFocusReason || event.reason() == Qt::ActiveWindowFocusReason;
 }
+
+bool isTaken(const QDate& date) { return date.isValid() && date.year() >= 1900 && date.year() <= 2999; }
 } // namespace
 
 DateField::DateField(QWidget* parent, const QDate& date) : RuledEdit("", parent), held(date), told(date) {
@@ -35,11 +37,11 @@ QDate DateField::date() const {
     if (text() == written)
         return held;
     const QDate typed = QDate::fromString(text(), "yyyy-M-d");
-    return typed.year() >= 1900 && typed.year() <= 2999 ? typed : QDate();
+    return isTaken(typed) ? typed : QDate();
 }
 
 void DateField::setDate(const QDate& date) {
-    if (!date.isValid() || date.year() < 1900 || date.year() > 2999)
+    if (!isTaken(date))
         return;
     held = date;
     write();

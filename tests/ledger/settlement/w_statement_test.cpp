@@ -61,6 +61,16 @@ protected:
         press(w, "保存");
     }
 
+    // 李明's statement is stored, and 张华 owes, too.
+    w_statement& draftBesideAnother() {
+        customer("QXKH-2", "张华");
+        item("FY1", "KHYSK", "80", "0", "QXKH-2");
+        w_statement& w = openStatement();
+        fill(w);
+        save(w, false);
+        return w;
+    }
+
     static std::string itemOf(const char* document) {
         return row("HY_qxqp_repair_jiesuan_main", "by_3 bcsk bcye by_1",
                    QStringLiteral("yw_code = '%1'").arg(document));
@@ -262,11 +272,7 @@ TEST_F(CustomerStatement, IsKeptWhenItsNumberIsAnothersByNow) {
 }
 
 TEST_F(CustomerStatement, ForAnotherCustomerLeavesWhatAColleagueHasChanged) {
-    customer("QXKH-2", "张华");
-    item("FY1", "KHYSK", "80", "0", "QXKH-2");
-    w_statement& w = openStatement();
-    fill(w);
-    save(w, false);
+    w_statement& w = draftBesideAnother();
     pick(w, "张华");
     Desk::click(w.cb_1);
     execute("update HY_qxqp_repair_ysjsd_detail set bcsk = 1 where yw_code = 'WX002'");
@@ -329,11 +335,7 @@ TEST_F(CustomerStatement, ReplacesTheLinesOfAnotherCustomer) {
 }
 
 TEST_F(CustomerStatement, StaysStoredWhenItsChangesAreDroppedForAnotherCustomer) {
-    customer("QXKH-2", "张华");
-    item("FY1", "KHYSK", "80", "0", "QXKH-2");
-    w_statement& w = openStatement();
-    fill(w);
-    save(w, false);
+    w_statement& w = draftBesideAnother();
     Desk::enter(w.dw_2, rowOf(w, "WX001"), "bcsk", "30");
     Desk::answer(2);
     pick(w, "张华");
@@ -562,11 +564,7 @@ TEST_F(CustomerStatement, OfARenamedCustomerIsStillHis) {
 
 // Whoever else was chosen meanwhile
 TEST_F(CustomerStatement, DeletingNamesWhatIsStored) {
-    customer("QXKH-2", "张华");
-    item("FY1", "KHYSK", "80", "0", "QXKH-2");
-    w_statement& w = openStatement();
-    fill(w);
-    save(w, false);
+    w_statement& w = draftBesideAnother();
     pick(w, "张华");
     Desk::answer(2);
     press(w, "删单");
