@@ -69,11 +69,15 @@ protected:
         const auto name = [this](bool before) {
             return dw_1.GetItemString(dw_1.GetRow(), Partners::suppliers.name, Buffer::Primary, before);
         };
-        if (!isNew() && name(true) != name(false)) {
-            Books::suppliers.adopt(posting, code(), name(true));
-            Partners::suppliers.rename(posting, code(), name(true), name(false));
+        const String before = name(true), now = name(false);
+        const bool isRenamed = !isNew() && before.text() != now.text();
+        if (isRenamed) {
+            Books::suppliers.adopt(posting, code(), before);
+            Partners::suppliers.keepDocuments(posting, code(), now);
         }
         w_partner_card::write(posting);
+        if (isRenamed) // somebody may have been known by this name alone
+            Books::suppliers.adopt(posting, code(), now);
     }
 };
 

@@ -27,7 +27,6 @@ PartnerList deletableRepairCustomers() {
     PartnerList list = repairCustomers({3214, 1784});
     list.guards = untilSettled(Partners::repairCustomers, "客户");
     list.called = {"mc", "cz"};
-    list.prepareDeletion = VehicleCard::prepareDeletion;
     list.cannotChange = "客户编码为空，不能修改";
     return list;
 }

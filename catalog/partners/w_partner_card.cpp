@@ -1,6 +1,7 @@
 #include "catalog/partners/w_partner_card.h"
 
 #include "common/globals.h"
+#include "runtime/values/functions.h"
 
 w_partner_card::w_partner_card(const PartnerCard& card) : card(card) {
     Resize(card.size.width() > 0 ? card.size.width() : Width(), card.size.height());
@@ -63,7 +64,7 @@ bool w_partner_card::isRepeated(const QString& column, const String& value) {
     sqlca.Read("已有资料",
                QStringLiteral("select count(*) from %1 where %2 = ? and %3 <> ?")
                    .arg(card.partners.table, column, card.partners.code),
-               {value, code()}, found);
+               {Trim(value), code()}, found);
     if (!(found > 0))
         return false;
     MessageBox("提示", "该" + value + "已存在，不允许出现多个。", Icon::StopSign);

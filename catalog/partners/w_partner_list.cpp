@@ -65,8 +65,6 @@ void w_partner_list::ue_del() {
     if (release(list.guards, {code}) != Released::Yes || !confirmDeletion(dw_main, row, list.called))
         return;
     release(list.guards, {code}, [&](Posting& posting) {
-        if (list.prepareDeletion)
-            list.prepareDeletion(posting, code);
         posting.tryExecute(QStringLiteral("delete from %1 where %2 = ?").arg(list.partners.table, list.partners.code),
                            {code});
     });

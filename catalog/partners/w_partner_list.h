@@ -9,11 +9,10 @@ struct PartnerList {
     const Partners& partners;
     QString title;
     QSize size;
-    QString object;     // what the grid shows
-    QString card;       // the window that adds, changes and shows one
-    Needs guards;       // keep partners from deletion; a list without any deletes nothing
-    QStringList called; // columns that tell a partner from others when he is deleted
-    void (*prepareDeletion)(Posting&, const String& code) = nullptr;
+    QString object;                                  // what the grid shows
+    QString card;                                    // the window that adds, changes and shows one
+    Needs guards;                                    // keep partners from deletion; a list without any deletes nothing
+    QStringList called;                              // columns that tell a partner from others when he is deleted
     String cannotChange = Null, cannotDelete = Null; // said of a row without a code
 };
 

@@ -1,6 +1,7 @@
 #include "common/books/books.h"
 
 #include "common/globals.h"
+#include "common/parties/party.h"
 #include "runtime/values/functions.h"
 
 namespace {
@@ -28,7 +29,7 @@ bool Books::execute(u_transaction& transaction, const QString& sql, const u_tran
 
 void Books::add(Posting& posting, const NewItem& item, const String& status) const {
     u_transaction& transaction = posting.transaction;
-    const Decimal before = owed(item.code, item.party);
+    const Decimal before = owed({item.code, item.party, item.plate});
     QStringList columns = {items.code,     items.party,      items.document, items.kind,   items.date, items.due,
                            items.received, items.discounted, items.method,   items.before, items.after};
     u_transaction::Values values = {item.code, item.party, item.document, item.kind, item.date,        item.due,
@@ -110,8 +111,40 @@ void Books::payBy(Posting& posting, const Long& item, const String& method) cons
 
 void Books::adopt(Posting& posting, const String& code, const String& name) const {
     u_transaction& transaction = posting.transaction;
-    if (balanceOf(transaction, {code, name, {}}) == 0 && balanceOf(transaction, {{}, name, {}}) > 0)
-        makeWay(transaction, {code, name, {}});
+    const Long known = balanceOf(transaction, {{}, name, {}}), own = balanceOf(transaction, {code, name, {}});
+    Long others;
+    posting.select(
+        QString("select count(*) from %1 where %2 = ? and %3 <> ?").arg(masters.table, masters.party, masters.code),
+        {name, code}, others);
+    if (known == 0 || others > 0)
+        return;
+    if (own == 0)
+        return makeWay(transaction, {code, name, {}});
+    giveCode(transaction, {code, name, {}});
+    QStringList sums;
+    for (const QString& column : {balances.incurred, balances.settled, balances.left, balances.after})
+        sums << QString("%1 = isnull(%1, 0) + isnull((select %2 from %3 a where a.%4 = ?), 0)")
+                    .arg(column, column == balances.after ? balances.left : column, balances.table, balances.identity);
+    execute(transaction,
+            QString("update %1 set %2 where %3 = ?").arg(balances.table, sums.join(", "), balances.identity),
+            {known, known, known, known, own});
+    execute(transaction, QString("delete from %1 where %2 = ?").arg(balances.table, balances.identity), {known});
+}
+
+void Books::moveOpening(Posting& posting, const String& before, const String& now) const {
+    const QString first =
+        QString("%1 = (select min(xh) from %2 a where a.%3 = ?)").arg("xh", masters.table, masters.party);
+    Decimal opening;
+    if (!posting.select(QString("select isnull(%1, 0) from %2 where %3").arg(masters.opening, masters.table, first),
+                        {before}, opening))
+        return;
+    if (posting.tryExecute(
+            QString("update %1 set %2 = isnull(%2, 0) + ? where %3").arg(masters.table, masters.opening, first),
+            {opening, now}))
+        posting.execute(QString("update %1 set %2 = 0 where %3").arg(masters.table, masters.opening, first), {before});
+    else
+        posting.execute(QString("update %1 set %2 = ? where %3").arg(masters.table, masters.party, first),
+                        {now, before});
 }
 
 void Books::assign(Posting& posting, const Long& item, const String& code) const {
@@ -122,26 +155,41 @@ void Books::assign(Posting& posting, const Long& item, const String& code) const
 
 // Reading ------------------------------------------------------------------------------------------------
 
-Decimal Books::owed(const String& code, const String& name) const {
-    if (code.isEmpty() && name.isEmpty())
+Decimal Books::owed(const Party& party) const {
+    if (party.code.isEmpty() && party.name.isEmpty())
         return 0;
-    const String known = code.isEmpty() ? codeOf(sqlca, name) : code;
-    String called = name;
-    QString isHis = items.party + " = ?";
-    u_transaction::Values arguments = {name};
+    Party known = party;
     const Partners* const cards = masters.vehicles;
-    if (cards && cards->owns(known)) {
-        select(sqlca, QString("select %1 from %2 where %3 = ?").arg(cards->name, cards->table, cards->code), {known},
-               called);
-        isHis = QString("(%1 = ? or %1 in (select %3 from %4 where %5 = ?) or isnull(%1, '') = '' and %2 = ?)")
-                    .arg(items.code, items.party, cards->code, cards->table, cards->name);
-        arguments = {known, called, called};
-    } else if (cards && !known.isEmpty()) { // others may have the same name
-        isHis = items.code + " = ?";
-        arguments = {known};
-    } else if (!known.isEmpty()) {
-        isHis = QString("(%1 = ? or isnull(%1, '') = '' and %2 = ?)").arg(items.code, items.party);
-        arguments = {known, name};
+    if (!cards)
+        known.code = party.code.isEmpty() ? codeOf(sqlca, party.name) : party.code;
+    const auto owner = cards && party.code.isEmpty() ? ::Party::ofOwner(party.name, party.plate) : std::nullopt;
+    if (owner)
+        known.code = owner->code;
+    const QString isUncoded = "isnull(" + items.code + ", '') = ''";
+    QString isHis = items.party + " = ?";
+    u_transaction::Values arguments = {party.name};
+    bool hasOpening = true;
+    if (owner || (cards && cards->owns(known.code))) {
+        select(sqlca, QString("select %1 from %2 where %3 = ?").arg(cards->name, cards->table, cards->code),
+               {known.code}, known.name);
+        const QString ofOwner = QString("(select %1 from %2 where %3 = ?)").arg("%1", cards->table, cards->name);
+        isHis = QString("(%1 = ? or %1 in %2 or %3 and %4 = ? and (isnull(%5, '') = '' or %5 in %6))")
+                    .arg(items.code, ofOwner.arg(cards->code), isUncoded, items.party, items.plate,
+                         ofOwner.arg(cards->plate));
+        arguments = {known.code, known.name, known.name, known.name};
+    } else if (cards && !known.code.isEmpty()) { // others may have the same name
+        const Partners& retail = Partners::retailCustomers;
+        isHis = QString("(%1 = ? or %2 and %3 = ? and exists (select 1 from %4 a where a.%5 = ? and %6))")
+                    .arg(items.code, isUncoded, items.party, retail.table, retail.code,
+                         retail.isHis(retail.documents.front(), "a", items.table));
+        arguments = {known.code, party.name, known.code};
+    } else if (!known.code.isEmpty()) {
+        isHis = QString("(%1 = ? or %2 and %3 = ?)").arg(items.code, isUncoded, items.party);
+        arguments = {known.code, party.name};
+    } else if (cards && ::Party::ofOwner(party.name, "")) { // a namesake of his, with another vehicle
+        isHis = QString("%1 and %2 = ? and %3 = ?").arg(isUncoded, items.party, items.plate);
+        arguments = {party.name, party.plate};
+        hasOpening = false;
     }
     Decimal open;
     select(sqlca,
@@ -149,7 +197,7 @@ Decimal Books::owed(const String& code, const String& name) const {
                    .arg(items.due, items.received, items.discounted, items.table, items.status) +
                isHis,
            arguments, open);
-    return openingOf(sqlca, {known, called, {}}) + orZero(open);
+    return (hasOpening ? openingOf(sqlca, known) : Decimal(0)) + orZero(open);
 }
 
 std::optional<OpenItem> Books::itemOf(const String& document, const String& kind) const {

@@ -48,20 +48,23 @@ public:
         "gjwg_date = case when convert(varchar(7), gjwg_date, 120) = convert(varchar(7), getdate(), 120) then null "
         "else gjwg_date end";
 
-    // What is booked under a supplier's name alone becomes his who has the name, before he changes it.
+    // What is booked under a supplier's name alone becomes his who has it, unless another has it, too.
     void adopt(Posting& posting, const String& code, const String& name) const;
+    // A customer's opening amount hangs on his name, so it follows him to another one.
+    void moveOpening(Posting& posting, const String& before, const String& now) const;
     // Gives an item the code of its party, if it was booked without one.
     void assign(Posting& posting, const Long& item, const String& code) const;
 
-    // What a party owes: its opening amount and what is open on its booked items. A party is found by its code, else
-    // by its name; without either it is nobody and owes nothing. The vehicles of one owner are one party.
-    Decimal owed(const String& code, const String& name) const;
-    // The booked item of a document, none when it isn't booked. Kinds that mean the same document count as one.
-    std::optional<OpenItem> itemOf(const String& document, const String& kind) const;
-    std::optional<OpenItem> item(const Long& identity) const; // none when it isn't on the books
     struct Party {
         String code, name, plate;
     };
+    // What a party owes: its opening amount and what is open on its booked items. A party is found by its code, else
+    // by its name and plate; without any it is nobody and owes nothing. The vehicles of one owner are one party.
+    Decimal owed(const Party& party) const;
+    Decimal openingOf(u_transaction& transaction, const Party& party) const;
+    // The booked item of a document, none when it isn't booked. Kinds that mean the same document count as one.
+    std::optional<OpenItem> itemOf(const String& document, const String& kind) const;
+    std::optional<OpenItem> item(const Long& identity) const; // none when it isn't on the books
     std::optional<Party> partyOf(const Long& item) const;
     // The open items that a party has for a document, those under its name alone included. There may be several:
     // documents of other programs share numbers.
@@ -160,7 +163,6 @@ private:
                      const Decimal& settled) const;
     void giveCode(u_transaction& transaction, const Party& party) const;
     void makeWay(u_transaction& transaction, const Party& party) const;
-    Decimal openingOf(u_transaction& transaction, const Party& party) const;
     Long balanceOf(u_transaction& transaction, const Party& party) const; // 0: there is none yet
     Long addBalance(u_transaction& transaction, const Party& party, const Decimal& total) const;
     QStringList kindsOf(const String& kind) const;

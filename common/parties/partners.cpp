@@ -9,19 +9,19 @@ namespace {
 const QString unaudited = "isnull(b.by_5, 0) = 0", unbooked = "b.zt in ('未入账', '未入帐')";
 
 const std::vector<Partners::Document> ofCustomers = {
-    {"HY_qxqp_repair_jiesuan_main", "khcode", "kh"},
-    {"HY_qxqp_cw_ys_jsd", "kh_code", "kh_name", "未审核的结算单", unaudited},
-    {"HY_qxqp_cw_custom_ys", "kh_code", "kh_name", "未审核的预收款单", unaudited},
-    {"HY_qxqp_cw_custom_fy", "kh_code", "kh_name", "未审核的费用单", unaudited},
-    {"Car_daiban_baoxian_info_list", "客户编码", "客户名称", "未审核的代办保险单", "b.是否审核 <> '1'"},
-    {"HY_qxqp_qipei_XS_outstore_main", "khcode", "khmc", "未入账的销售单", unbooked},
-    {"HY_qxqp_qipei_XS_tuihuo_main", "khcode", "khmc", "未入账的销售退货单", unbooked},
+    {"HY_qxqp_repair_jiesuan_main", "khcode", "kh", "cp"},
+    {"HY_qxqp_cw_ys_jsd", "kh_code", "kh_name", "", "未审核的结算单", unaudited},
+    {"HY_qxqp_cw_custom_ys", "kh_code", "kh_name", "", "未审核的预收款单", unaudited},
+    {"HY_qxqp_cw_custom_fy", "kh_code", "kh_name", "", "未审核的费用单", unaudited},
+    {"Car_daiban_baoxian_info_list", "客户编码", "客户名称", "", "未审核的代办保险单", "b.是否审核 <> '1'"},
+    {"HY_qxqp_qipei_XS_outstore_main", "khcode", "khmc", "cp", "未入账的销售单", unbooked},
+    {"HY_qxqp_qipei_XS_tuihuo_main", "khcode", "khmc", "cp", "未入账的销售退货单", unbooked},
 };
 
 std::vector<Partners::Document> ofOwners() {
     std::vector<Partners::Document> documents = ofCustomers;
     documents.push_back(
-        {"HY_qxqp_wtd_repair_main", "", "cz", "未结算的维修委托单",
+        {"HY_qxqp_wtd_repair_main", "", "cz", "cp", "未结算的维修委托单",
          "isnull(b.djzt, '') <> '完工已结算' and isnull(b.xllb, '') <> '报价' and isnull(b.jsfs, '') <> "
          "'已付款' and not exists (select 1 from HY_qxqp_repair_jiesuan_main i where i.yw_code = "
          "b.yw_code and i.zt = 'jsd' and i.by_1 <> '')",
@@ -30,13 +30,14 @@ std::vector<Partners::Document> ofOwners() {
 }
 
 const std::vector<Partners::Document> ofSuppliers = {
-    {"HY_qxqp_repair_ruzhang_main", "gys_code", "gys_name"},
-    {"HY_qxqp_cw_yf_jsd", "gys_code", "gys_name", "未审核的结算单", unaudited},
-    {"HY_qxqp_cw_business_yf", "gys_code", "gys_name", "未审核的预付款单", unaudited},
-    {"HY_qxqp_cw_business_fy", "gys_code", "gys_name", "未审核的费用单", unaudited},
-    {"HY_qxqp_qipei_JH_Stock_main", "gys_code", "gys_name", "未入账的采购入库单", unbooked},
-    {"HY_qxqp_qipei_JH_Cancel_main", "gys_code", "gys_name", "未入账的采购退货单", unbooked},
-    {"qp_jhdmain", "", "gys", "未入账的进货单", unbooked},
+    {"HY_qxqp_repair_ruzhang_main", "gys_code", "gys_name", ""},
+    {"HY_qxqp_cw_yf_jsd", "gys_code", "gys_name", "", "未审核的结算单", unaudited},
+    {"HY_qxqp_cw_business_yf", "gys_code", "gys_name", "", "未审核的预付款单", unaudited},
+    {"HY_qxqp_cw_business_fy", "gys_code", "gys_name", "", "未审核的费用单", unaudited},
+    {"HY_qxqp_qipei_JH_Stock_main", "gys_code", "gys_name", "", "未入账的采购入库单", unbooked},
+    {"HY_qxqp_qipei_JH_Cancel_main", "gys_code", "gys_name", "", "未入账的采购退货单", unbooked},
+    {"qp_jhdmain", "", "gys", "", "未入账的进货单", unbooked},
+    {"qp_jhddmain", "", "gys", "", "未进货的采购订单", "1 = 1", "b.zt = '未进货'"},
 };
 } // namespace
 
@@ -46,6 +47,7 @@ const Partners Partners::repairCustomers{.prefix = "QXKH",
                                          .name = "cz",
                                          .address = "address",
                                          .enteredBy = "录入人",
+                                         .plate = "mc",
                                          .documents = ofOwners(),
                                          .books = &Books::customers};
 const Partners Partners::retailCustomers{.prefix = "LSKH",
@@ -54,6 +56,7 @@ const Partners Partners::retailCustomers{.prefix = "LSKH",
                                          .name = "cz",
                                          .address = "address",
                                          .enteredBy = "录入人",
+                                         .meantFirst = &repairCustomers,
                                          .documents = ofCustomers,
                                          .books = &Books::customers};
 const Partners Partners::vehicleCustomers{
@@ -91,29 +94,46 @@ bool Partners::isTaken(const String& wanted) const {
            });
 }
 
+QString Partners::isHis(const Document& document, const QString& a, const QString& b) const {
+    const auto ofCard = [&](const QString& column) { return a + "." + column; };
+    const auto said = [&](const QString& column) { return b + "." + column; };
+    QString isAlone = QString("not exists (select 1 from %1 c where c.%2 = %3 and c.%4 <> %5)")
+                          .arg(table, name, ofCard(name), code, ofCard(code));
+    if (meantFirst)
+        isAlone += QString(" and not exists (select 1 from %1 c where c.%2 = %3)")
+                       .arg(meantFirst->table, meantFirst->name, ofCard(name));
+    if (!document.plate.isEmpty())
+        isAlone = "isnull(" + said(document.plate) + ", '') = '' and " + isAlone;
+    const QString hasPlate = plate.isEmpty() || document.plate.isEmpty()
+                                 ? ""
+                                 : QString("%1 = %2 and %2 <> '' or ").arg(said(document.plate), ofCard(plate));
+    const QString isCalled =
+        QString("%1 = %2 and %2 <> '' and (%3)").arg(said(document.party), ofCard(name), hasPlate + isAlone);
+    return document.code.isEmpty()
+               ? "(" + isCalled + ")"
+               : QString("(%1 = %2 or isnull(%1, '') = '' and %3)").arg(said(document.code), ofCard(code), isCalled);
+}
+
 QString Partners::countOf(const Document& document, bool isDue) const {
-    const QString named =
-        QString("b.%1 = a.%2 and a.%2 <> '' and not exists (select 1 from %3 c where c.%2 = a.%2 and c.%4 <> a.%4)")
-            .arg(document.party, name, table, code);
-    const QString isHis =
-        document.code.isEmpty()
-            ? named
-            : QString("(b.%1 = a.%2 or isnull(b.%1, '') = '' and %3)").arg(document.code, code, named);
     return QString("select count(*) from %1 a join %2 b on %3 where a.%4 = ? and ")
-               .arg(table, document.table, isHis, code) +
+               .arg(table, document.table, isHis(document), code) +
            (document.draft.isEmpty() ? books->isOpen() : document.draft) +
            (isDue && !document.due.isEmpty() ? " and " + document.due : "");
 }
 
-void Partners::rename(Posting& posting, const String& card, const String& before, const String& now) const {
+void Partners::keepDocuments(Posting& posting, const String& card, const String& newName) const {
     for (const Document& document : documents) {
-        if (document.draft.isEmpty() || before.isEmpty())
-            continue;
-        const QString waits = QString(document.draft).replace("b.", document.table + ".");
-        const QString isUncoded = document.code.isEmpty() ? "" : " and isnull(" + document.code + ", '') = ''";
-        posting.tryExecute(QString("update %1 set %2 = ? where %2 = ? and %3 and not exists "
-                                   "(select 1 from %4 c where c.%5 = ? and c.%6 <> ?)")
-                               .arg(document.table, document.party, waits + isUncoded, table, name, code),
-                           {now, before, before, card});
+        const QString waits =
+            document.draft.isEmpty() ? "1 = 0" : QString(document.draft).replace("b.", document.table + ".");
+        const QString isUncoded = "isnull(" + document.code + ", '') = ''";
+        const bool hasCode = !document.code.isEmpty();
+        u_transaction::Values values = {newName, card};
+        if (hasCode)
+            values.insert(values.begin(), card);
+        posting.tryExecute(QString("update %1 set %2%3 = case when %4 then ? else %3 end where %5 and exists "
+                                   "(select 1 from %6 a where a.%7 = ? and %8)")
+                               .arg(document.table, hasCode ? document.code + " = ?, " : "", document.party, waits,
+                                    hasCode ? isUncoded : waits, table, code, isHis(document, "a", document.table)),
+                           values);
     }
 }

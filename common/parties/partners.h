@@ -14,10 +14,12 @@ struct Partners {
     QString code, name, address; // columns
     QString enteredBy;           // column of the operator's name; "" where the system draws no codes
     QString taxNumber, bank;     // columns that suppliers have
+    QString plate;               // column of the vehicle, where each has a card; the cards of one name are one owner's
+    const Partners* meantFirst = nullptr; // by a name that both have
 
-    // Documents name partners by their codes, some by their names alone. The first are the items of the books.
+    // What names partners. The first are the items of the books.
     struct Document {
-        QString table, code, party;
+        QString table, code, party, plate; // columns; "": it says none
         QString word, draft; // of those that are still to be booked: what they are called, and the condition
         QString due;         // what a draft must say, too, before money is owed for it; "": nothing
     };
@@ -29,11 +31,14 @@ struct Partners {
     // By a partner, or by documents of one who is gone
     bool isTaken(const String& code) const;
 
-    // Counts the open items or the drafts of the partner with a code. What is known by a name alone is his, unless
-    // another card has that name.
+    // The condition by which a document b belongs to a card a: by its code; without one by name and plate together. The
+    // name decides alone where the document says no plate, and only one has it.
+    QString isHis(const Document& document, const QString& a = "a", const QString& b = "b") const;
+    // Counts what is open or waits to be booked of the partner with a code.
     QString countOf(const Document& document, bool isDue) const;
-    // What names a partner by his name alone and isn't booked yet follows him to another one.
-    void rename(Posting& posting, const String& code, const String& before, const String& now) const;
+    // Before a card gets another name or plate: what belongs to it without a code gets the code, and what isn't booked
+    // yet the new name.
+    void keepDocuments(Posting& posting, const String& code, const String& newName) const;
 
     static const Partners repairCustomers, retailCustomers, vehicleCustomers, suppliers;
 };

@@ -3,6 +3,7 @@
 #include "common/parties/partners.h"
 #include "runtime/datawindow/posting.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/messagebox.h"
 
 static const Partners* keeperOf(const String& code) {
     for (const Partners* const kind :
@@ -40,11 +41,29 @@ static std::optional<Party> repairCustomer(const QString& condition, const u_tra
 }
 
 std::optional<Party> Party::ofOwner(const String& owner, const String& plate) {
-    return repairCustomer("cz = ? and cz <> '' order by case when mc = ? then 0 else 1 end, xh", {owner, plate.text()});
+    return repairCustomer("cz = ? and cz <> '' and (mc = ? or ? = '') order by xh",
+                          {owner, plate.text(), plate.text()});
 }
 
-std::optional<Party> Party::ofPlate(const String& plate) {
-    return repairCustomer("mc = ? and mc <> '' order by xh desc", {plate});
+std::optional<Party> Party::askOwner(const String& owner, const String& plate) {
+    if (const auto known = ofOwner(owner, plate); known || plate.isEmpty())
+        return known;
+    const auto isMeant = [](const String& question) {
+        return MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) == 1;
+    };
+    if (const auto now = repairCustomer("mc = ? order by xh desc", {plate}))
+        return isMeant("车牌" + plate + "的车主现在是" + now->name + "，委托单上是" + owner + "。是同一位客户吗?")
+                   ? now
+                   : std::nullopt;
+    const auto namesake = ofOwner(owner, "");
+    String other;
+    if (namesake)
+        sqlca.Read("客户资料", "select mc from BA_qxqp_repair_repaircustomer_info where customer_id = ?",
+                   {namesake->code}, other);
+    return namesake && isMeant("委托单上的车牌" + plate + "没有资料。车主是资料中的" + owner +
+                               (other.isEmpty() ? String("") : "（" + other + "）") + "吗?")
+               ? namesake
+               : std::nullopt;
 }
 
 void Party::require(Posting& posting, const String& code, const String& name) {

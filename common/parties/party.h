@@ -14,9 +14,11 @@ struct Party {
     // The beginning of the code tells who keeps him. None: he can't be read.
     static std::optional<Party> read(const String& code);
     static bool isGone(const String& code); // he was deleted, which retail customers never are
-    // The repair customer with this vehicle, else the owner's first one
+    // The repair customer with this name and vehicle; where no plate is named, the owner's first card
     static std::optional<Party> ofOwner(const String& owner, const String& plate);
-    static std::optional<Party> ofPlate(const String& plate); // who has the vehicle now
+    // Whose a work order is. Owner or plate may have been corrected since it was written: then it asks who is meant.
+    // None: nobody who is known.
+    static std::optional<Party> askOwner(const String& owner, const String& plate);
     // Ends the posting unless the party still has this name: its code may be gone, or stand for somebody else.
     static void require(Posting& posting, const String& code, const String& name);
 };

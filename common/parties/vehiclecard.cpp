@@ -6,24 +6,6 @@
 namespace {
 const Partners& owners = Partners::repairCustomers;
 
-// Before the cards change: what is open without a code gets that of its owner's card, so that it stays with him
-// whatever happens to his name and his plates. `leaving` keeps it only where he has no other.
-void giveCodes(Posting& posting, const String& card, const String& leaving, const String& newPlate) {
-    const Books::Items& items = Books::customers.items;
-    const QString his = QString("from %1 where cz = %2").arg(owners.table, items.party);
-    const QString withPlate = QString("from %1 where mc = %2 and mc <> ''").arg(owners.table, items.plate);
-    const QString ofCard = QString("from %1 where customer_id = ?").arg(owners.table);
-    posting.tryExecute(
-        QString(
-            "update %1 set %2 = isnull((select min(customer_id) %3 and mc = %4 and customer_id <> ?), "
-            "isnull((select min(customer_id) %3 and customer_id <> ?), ?)) where isnull(%2, '') = '' and %5 <> '' "
-            "and (%5 = (select cz %6) or %4 <> '' and (%4 = ? or %4 = (select mc %6))) and exists (select 1 %3) and "
-            "(not exists (select 1 %7) or exists (select 1 %7 and cz = %5)) and ")
-                .arg(items.table, items.code, his, items.plate, items.party, ofCard, withPlate) +
-            Books::customers.isOpen(),
-        {leaving, leaving, card, card, newPlate, card});
-}
-
 bool isYes(const QString& question) { return MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) == 1; }
 } // namespace
 
@@ -45,7 +27,14 @@ bool VehicleCard::isOwedFor() const {
         if (found > 0)
             return true;
     }
-    return false;
+    return isLastCard() && Books::customers.openingOf(sqlca, {.name = item("cz", true)}) != 0;
+}
+
+bool VehicleCard::isLastCard() const {
+    Long others;
+    sqlca.Read("已有资料", QString("select count(*) from %1 where cz = ? and customer_id <> ?").arg(owners.table),
+               {item("cz", true), item(owners.code, true)}, others);
+    return bool(others == 0);
 }
 
 bool VehicleCard::refuse(const QString& column) const {
@@ -86,13 +75,12 @@ bool VehicleCard::mayBeAdded() const {
 }
 
 void VehicleCard::prepare(Posting& posting) const {
-    const String code = isNew() ? String("") : item(owners.code, true);
+    if (isNew())
+        return;
     if (isOtherOwner()) // somebody may have booked meanwhile
         posting.require(isRenamed || !isOwedFor(), item("cz", true).text() + " 刚刚有了新的账款或单据，请再保存一次。");
-    if (isNew() || isOtherOwner() || item("mc") != item("mc", true))
-        giveCodes(posting, code, isOtherOwner() ? code : String(""), item("mc"));
-    if (isRenamed)
-        owners.rename(posting, code, item("cz", true), item("cz"));
+    if (isRenamed || (!isOtherOwner() && item("mc") != item("mc", true)))
+        owners.keepDocuments(posting, item(owners.code, true), item("cz"));
+    if (isRenamed && isLastCard())
+        Books::customers.moveOpening(posting, item("cz", true), item("cz"));
 }
-
-void VehicleCard::prepareDeletion(Posting& posting, const String& code) { giveCodes(posting, code, code, ""); }

@@ -13,13 +13,13 @@ public:
     // Asks what the owner or the plate that was typed means. false: the cursor is in the field that can't stay so.
     bool mayBeStored();
     void prepare(Posting& posting) const; // in the posting that stores the card, before it
-    static void prepareDeletion(Posting& posting, const String& code);
 
 private:
     String item(const QString& column, bool isStored = false) const;
     bool isNew() const;
     bool isOtherOwner() const; // than the stored one, or the same under another name
     bool isOwedFor() const;
+    bool isLastCard() const; // that has the stored name
     bool refuse(const QString& column) const;
     bool mayChange();
     bool mayBeAdded() const;

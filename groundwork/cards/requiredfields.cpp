@@ -1,6 +1,7 @@
 #include "groundwork/cards/requiredfields.h"
 
 #include "common/numbers.h"
+#include "common/rows.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/messagebox.h"
 
@@ -37,9 +38,12 @@ bool isComplete(DataWindow& form, const RequiredFields& fields) {
         form.SetColumn(field.column);
         return false;
     };
-    for (const RequiredField& field : fields)
-        if (Trim(form.GetItemString(form.GetRow(), field.column)).isEmpty())
+    for (const RequiredField& field : fields) {
+        const String text = Trim(form.GetItemString(form.GetRow(), field.column));
+        if (text.isEmpty())
             return refuse(field);
+        put(form, form.GetRow(), field.column, text); // others find the record by it
+    }
     const RequiredField* const lost = lostCategory(form, form.GetRow());
     return !lost || refuse(*lost);
 }

@@ -21,18 +21,6 @@ st_fk payment(const Booking& booking, const w_document_list& list) {
     return fk;
 }
 
-// Whose a work order is. Owner or plate may have been corrected since it was written.
-String ownerOf(const st_fk& order, bool mayAsk) {
-    if (const auto owner = Party::ofOwner(order.khmc, order.cp))
-        return owner->code;
-    const auto now = mayAsk ? Party::ofPlate(order.cp) : std::nullopt;
-    const bool isSame = now && MessageBox("提示",
-                                          "车牌" + order.cp + "的车主现在是" + now->name + "，委托单上是" + order.khmc +
-                                              "。是同一位客户吗?",
-                                          Icon::Question, Buttons::YesNo, 2) == 1;
-    return isSame ? now->code : String();
-}
-
 // Which the size of pre-printed paper depends on.
 int linesOf(const QString& layout, const String& number) {
     DataStore paper(layout);
@@ -71,8 +59,10 @@ Commands::Run Commands::book(const Booking& booking) {
             MessageBox("提示", outdated.isEmpty() ? "这张单据已付清。" : outdated);
         if (isPaid)
             return;
-        if (booking.code.isEmpty())
-            fk.khcode = ownerOf(fk, !item);
+        if (booking.code.isEmpty()) {
+            const auto owner = item ? Party::ofOwner(fk.khmc, fk.cp) : Party::askOwner(fk.khmc, fk.cp);
+            fk.khcode = owner.value_or(Party()).code;
+        }
         if (item) { // the rest of it
             if (const auto booked = booking.books.partyOf(item->identity); booked && !booked->code.isEmpty())
                 fk.khcode = booked->code;

@@ -112,7 +112,8 @@ Commands::Run bookSale(const QString& window, const QString& kind) {
 void showSubstitutes(w_document_list& list) { openAnew("w_xs_pjsx", list.part("pjbm")); }
 
 st_jyls deal(const w_document_list& list) {
-    return {.khmc = list.item("khmc"), .pjbm = list.part("pjbm"), .pjmc = list.part("pjmc")};
+    return {
+        .khmc = list.item("khmc"), .khcode = list.item("khcode"), .pjbm = list.part("pjbm"), .pjmc = list.part("pjmc")};
 }
 
 void chooseSale(w_document_list& list) {

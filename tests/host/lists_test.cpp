@@ -425,13 +425,12 @@ TEST_F(DocumentLists, ARepairIsBookedOnItsCustomer) {
                 {code, owner, plate});
     const struct {
         const char *owner, *plate, *code;
-        int answer = 0; // 0: nothing is asked
-    } orders[] = {{"宋佳", "粤A3", "QXKH-3"},
-                  {"宋佳", "粤A1", "QXKH-2"},
-                  {"王五", "粤A1", "QXKH-1", 1},
-                  {"王五", "粤A1", "", 2},
-                  {"王五", "粤A9", ""}};
-    for (const auto& [owner, plate, code, answer] : orders) {
+        int answer = 0;             // 0: nothing is asked
+        const char* name = nullptr; // that he has now
+    } orders[] = {{"宋佳", "粤A3", "QXKH-3"}, {"宋佳", "粤A9", "QXKH-2", 1},
+                  {"宋佳", "粤A9", "", 2},    {"王五", "粤A1", "QXKH-1", 1, "王武"},
+                  {"王五", "粤A1", "", 2},    {"王五", "粤A9", ""}};
+    for (const auto& [owner, plate, code, answer, name] : orders) {
         SCOPED_TRACE(std::string(owner) + plate);
         execute("delete from HY_qxqp_wtd_repair_main where 1 = 1");
         execute("delete from HY_qxqp_repair_jiesuan_main where 1 = 1");
@@ -446,9 +445,10 @@ TEST_F(DocumentLists, ARepairIsBookedOnItsCustomer) {
         press(list, "收款");
         if (answer) {
             EXPECT_EQ(Desk::boxes()[Desk::boxes().size() - 2].text,
-                      "车牌粤A1的车主现在是王武，委托单上是王五。是同一位客户吗?");
+                      QString(plate) == "粤A1" ? "车牌粤A1的车主现在是王武，委托单上是王五。是同一位客户吗?"
+                                               : "委托单上的车牌粤A9没有资料。车主是资料中的宋佳（粤A2）吗?");
         }
-        EXPECT_EQ(row("HY_qxqp_repair_jiesuan_main", "khcode kh"), std::string(code) + " " + owner);
+        EXPECT_EQ(row("HY_qxqp_repair_jiesuan_main", "khcode kh"), std::string(code) + " " + (name ? name : owner));
         Desk::inNextWindow([](Window& dialog) { Desk::press(dialog, Qt::Key_Escape); });
         press(list, "收款"); // the rest, and nobody asks again
     }

@@ -4,7 +4,7 @@
 #include "runtime/look/look.h"
 
 namespace {
-const w_part_deals::Kind sales{"d_xs_jyls", {&st_jyls::khmc, &st_jyls::pjbm}, true};
+const w_part_deals::Kind sales{"d_xs_jyls", {&st_jyls::khmc, &st_jyls::khcode, &st_jyls::pjbm}, true};
 const w_part_deals::Kind purchases{"r_pjmx_jh", {&st_jyls::pjbm, &st_jyls::pjmc}, false};
 
 WindowFactory w_xs_jyls("w_xs_jyls", [] { return new w_part_deals(sales); });
@@ -31,7 +31,10 @@ void w_part_deals::open() {
     st_5.Text(ist_jyls.khmc);
     st_6.Text(ist_jyls.pjbm);
     dw_1.SetTransObject(sqlca);
-    dw_1.Retrieve(ist_jyls.*kind.arguments[0], ist_jyls.*kind.arguments[1]);
+    std::vector<Any> arguments;
+    for (const auto argument : kind.arguments)
+        arguments.push_back((ist_jyls.*argument).text());
+    dw_1.retrieve(arguments);
     if (!kind.isOfCustomer) // what he paid is no purchase price
         hidePurchasePrices(dw_1);
 }

@@ -6,7 +6,7 @@
 
 // The part that is being sold, and to whom.
 struct st_jyls {
-    String khmc, pjbm, pjmc;
+    String khmc, khcode, pjbm, pjmc;
 };
 
 // Earlier deals in the part, shown until another window is used.
@@ -17,7 +17,7 @@ public:
     // What each of them has of its own.
     struct Kind {
         QString object;
-        String st_jyls::*arguments[2];
+        std::vector<String st_jyls::*> arguments;
         bool isOfCustomer;
     };
     explicit w_part_deals(const Kind& kind);

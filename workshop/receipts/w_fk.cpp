@@ -66,13 +66,16 @@ void w_fk::ue_new() {
         code = Party::isGone(ist_fk.khcode) ? String() : ist_fk.khcode;
         if (code.isEmpty() && !books.masters.code.isEmpty())
             code = books.codeOf(sqlca, ist_fk.khmc);
+        if (const auto party = Party::read(code)) // he may have been renamed since the document was written
+            ist_fk.khmc = party->name;
         if (plate.isEmpty() && dialog.looksUpPlate && !Partners::retailCustomers.owns(code))
             plate = lookUp("select mc from BA_qxqp_repair_repaircustomer_info a where cz = ? and not exists "
-                           "(select 1 from HY_qxqp_CW_YS_list b where b.cz = a.cz) order by xh",
-                           ist_fk.khmc);
+                           "(select 1 from HY_qxqp_CW_YS_list b where b.cz = a.cz) "
+                           "order by case when customer_id = ? then 0 else 1 end, xh",
+                           {ist_fk.khmc, code});
         if (dialog.paysBooked)
-            remark = lookUp("select bz from " + books.items.table + " where xh = ?", ist_fk.item);
-        amounts.opening = books.owed(code, ist_fk.khmc) - booked.open();
+            remark = lookUp("select bz from " + books.items.table + " where xh = ?", {ist_fk.item});
+        amounts.opening = books.owed({code, ist_fk.khmc, plate}) - booked.open();
     } catch (const Fault& fault) {
         MessageBox("提示", fault.text());
         leave();
@@ -103,22 +106,30 @@ void w_fk::ue_new() {
         MessageBox("提示", news);
 }
 
-String w_fk::lookUp(const QString& sql, const Any& key) {
+String w_fk::lookUp(const QString& sql, const u_transaction::Values& keys) {
     String found;
-    sqlca.Read("往来账款", sql, {key}, found);
+    sqlca.Read("往来账款", sql, keys, found);
     return found;
+}
+
+// The code tells namesakes apart, and stays when a name is corrected.
+static bool isOther(const Books::Document& document, const Books::Document& seen) {
+    return document.code.isEmpty() ? document.party.text() != seen.party.text()
+                                   : document.code.text() != seen.code.text();
 }
 
 // A document is paid as it is stored, whatever its opener shows.
 QString w_fk::takeStored(const std::optional<Books::Document>& document) {
+    const auto seen = stored.value_or(Books::Document{.party = ist_fk.khmc, .code = ist_fk.khcode});
     stored = document;
     if (!stored)
         return {};
-    const bool isOtherParty = bool(stored->party != ist_fk.khmc);
+    const bool isOtherParty = isOther(*stored, seen);
     const bool isNews = isOtherParty || stored->total != Round(orZero(ist_fk.zje), 2);
     if (isOtherParty) {
-        const auto owner = books.masters.vehicles ? Party::ofOwner(stored->party, ist_fk.cp) : std::nullopt;
-        ist_fk.khcode = stored->code.isEmpty() && owner ? owner->code : stored->code;
+        const auto owner =
+            stored->code.isEmpty() && books.masters.vehicles ? Party::askOwner(stored->party, ist_fk.cp) : std::nullopt;
+        ist_fk.khcode = owner ? owner->code : stored->code;
     }
     ist_fk.khmc = stored->party;
     ist_fk.zje = stored->total;
@@ -232,8 +243,7 @@ void w_fk::confirm() {
 
 bool w_fk::hasChanged() const {
     const auto now = books.document(ist_fk.yw_code, itemKind());
-    return now.has_value() != stored.has_value() ||
-           (now && (now->total != stored->total || now->party != stored->party));
+    return now.has_value() != stored.has_value() || (now && (now->total != stored->total || isOther(*now, *stored)));
 }
 
 void w_fk::showChanged() {
@@ -294,7 +304,8 @@ void w_fk::book(Posting& posting, PaidAmounts& paid) {
     const long row = dw_1.GetRow();
     const String code = dw_1.GetItemString(row, books.items.code);
     posting.require(!Party::isGone(code), ist_fk.khmc.text() + " 的资料已被删除，请关闭本窗口，重新付款。");
-    paid.opening = books.owed(code, ist_fk.khmc); // others book meanwhile
+    const String plate = books.items.plate.isEmpty() ? String() : dw_1.GetItemString(row, books.items.plate);
+    paid.opening = books.owed({code, ist_fk.khmc, plate}); // others book meanwhile
     show(paid);
     posting.save(dw_1);
     books.book(posting, dw_1.GetItemNumber(row, "xh"), dialog.status[paid.state()]);

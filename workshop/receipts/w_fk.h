@@ -79,7 +79,7 @@ private:
     void settle(Posting& posting, const PaidAmounts& paid);
     bool findBooked(); // false: nothing can be paid on it, and the user was told
     void leave();      // nothing is asked any more
-    String lookUp(const QString& sql, const Any& key);
+    String lookUp(const QString& sql, const u_transaction::Values& keys);
 
     long typed(long row, const QString& column, const String& text);
     void typing(const QString& column, const String& text);

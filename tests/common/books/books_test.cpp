@@ -133,7 +133,7 @@ TEST_F(BooksTest, WhatIsNotBookedCountsNowhere) {
     EXPECT_FALSE(Books::customers.item(draft.identity));
     EXPECT_NE(posted([&](Posting& posting) { Books::customers.settle(posting, draft, 100, 0); }), "");
     EXPECT_NE(posted([&](Posting& posting) { Books::customers.takeBack(posting, draft); }), "");
-    EXPECT_EQ(Books::customers.owed("C1", "宏达"), 0);
+    EXPECT_EQ(Books::customers.owed({"C1", "宏达", {}}), 0);
     EXPECT_EQ(count("HY_qxqp_CW_YS_list"), 0);
 }
 
@@ -182,12 +182,12 @@ TEST_F(BooksTest, APartyIsKnownByItsCodeThenByItsName) {
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, qc) values ('G1', '宏达配件', 1000)");
     booked(Books::suppliers, "JH1", "配件采购入库单", "200", "0", "宏达配件", "G1");
     execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '宏达汽配'");
-    EXPECT_EQ(Books::suppliers.owed("G1", "宏达汽配"), 1200);
-    EXPECT_EQ(Books::suppliers.owed("", "宏达汽配"), 1200);
+    EXPECT_EQ(Books::suppliers.owed({"G1", "宏达汽配", {}}), 1200);
+    EXPECT_EQ(Books::suppliers.owed({"", "宏达汽配", {}}), 1200);
     booked(Books::suppliers, "JH2", "配件采购入库单", "50", "0", "宏达汽配", "G1");
     EXPECT_EQ(row("HY_qxqp_CW_YF_list", "qcye zjyf jsyf yfye qmye"), "1000 250 0 250 1250");
 
-    EXPECT_EQ(Books::suppliers.owed("", ""), 0);
+    EXPECT_EQ(Books::suppliers.owed({"", "", {}}), 0);
     booked(Books::suppliers, "JH3", "配件采购入库单", "70", "0", "", "");
     EXPECT_EQ(count("HY_qxqp_CW_YF_list"), 1);
 }
@@ -203,11 +203,11 @@ TEST_F(BooksTest, AnOwnerOwesForAllHisVehicles) {
     booked(Books::customers, "WX4", "jsd", "7", "0", "赵六", "QXKH-3");
     booked(Books::customers, "XS1", "xs", "50", "0", "李明", "LSKH-1");
     booked(Books::customers, "XS2", "xs", "60", "0", "李明", "LSKH-2"); // somebody else
-    EXPECT_EQ(Books::customers.owed("QXKH-1", "王五"), 1321);
-    EXPECT_EQ(Books::customers.owed("QXKH-2", "王五"), 1321);
-    EXPECT_EQ(Books::customers.owed("QXKH-3", "赵六"), 7);
-    EXPECT_EQ(Books::customers.owed("LSKH-1", "李明"), 50);
-    EXPECT_EQ(Books::customers.owed("", "李明"), 110);
+    EXPECT_EQ(Books::customers.owed({"QXKH-1", "王五", {}}), 1321);
+    EXPECT_EQ(Books::customers.owed({"QXKH-2", "王五", {}}), 1321);
+    EXPECT_EQ(Books::customers.owed({"QXKH-3", "赵六", {}}), 7);
+    EXPECT_EQ(Books::customers.owed({"LSKH-1", "李明", {}}), 50);
+    EXPECT_EQ(Books::customers.owed({"", "李明", {}}), 110);
 }
 
 TEST_F(BooksTest, AFormerNameLeadsToTheSupplierUnlessAnotherHasIt) {

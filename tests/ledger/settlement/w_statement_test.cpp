@@ -740,6 +740,7 @@ TEST_F(CustomerStatement, BooksAllOrNothing) {
 // What was booked without a code is the owner's, unless somebody else has the vehicle.
 TEST_F(CustomerStatement, FindsWhatWasBookedWithoutACode) {
     execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz, mc) values ('QXKH-2', '张华', '粤B1')");
+    execute("update BA_qxqp_repair_repaircustomer_info set mc = '粤A1' where customer_id = 'QXKH-1'");
     item("WX003", "jsd", "7", "0", "");
     item("WX004", "jsd", "7", "0", "");
     execute("update HY_qxqp_repair_jiesuan_main set cp = '粤B1' where yw_code = 'WX004'");

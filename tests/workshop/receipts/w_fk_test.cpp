@@ -287,7 +287,7 @@ TEST_F(PaymentDialogs, PayOutARefund) {
     EXPECT_EQ(row(items, "bcfse bcsk bcye qm by_1 zt cp"), "-100 -30 -70 -70 已付部分款 xsth 京C3");
     EXPECT_EQ(row(running, "bcfse bcsk bcye"), "-100 -30 -70");
 
-    const auto all = pay("w_jsxsth_fk", document("孙八", "-50"), [](w_fk& w) {
+    const auto all = pay("w_jsxsth_fk", document("孙八", "-50", "京C3"), [](w_fk& w) {
         typePayment(w, "-50");
         confirm(w);
     });

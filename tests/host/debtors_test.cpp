@@ -1,0 +1,135 @@
+#include "common/books/books.h"
+#include "common/globals.h"
+#include "common/rows.h"
+#include "host/lists/w_document_list.h"
+#include "runtime/datawindow/datastore.h"
+#include "tests/support/books.h"
+#include "tests/support/office.h"
+
+#include "catalog/partners/w_customer_list.h"
+#include "catalog/partners/w_partner_card.h"
+
+// Two people are called 王伟. Each owes for a repair, whatever is corrected on their cards before it is booked or
+// after.
+class Debtors : public Office {
+protected:
+    void SetUp() override {
+        Office::SetUp();
+        execute("insert into fb_qy (qy_code, qy_name, fatherid) values ('0001', '广州市', '0000')");
+        for (const auto& [code, plate] : {std::pair("QXKH-1", "粤A1"), {"QXKH-2", "粤B2"}})
+            execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz, mc, custarea) "
+                    "values (?, '王伟', ?, '0001')",
+                    {code, plate});
+    }
+    void TearDown() override {
+        expectBooksAgree();
+        Office::TearDown();
+    }
+
+    static void write(const char* order, const char* owner, const char* plate, const Decimal& total) {
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, cp, jsfs, djzt, zje) "
+                "values (?, getdate(), ?, ?, '未付款', '完工未结算', ?)",
+                {order, owner, plate, total});
+    }
+    // Takes 1 yuan, so that the rest is owed. `answer` to the question whose the order is; 0: it isn't asked.
+    static void book(const char* order, int answer) {
+        Open("w_list_wtd");
+        auto& list = static_cast<w_document_list&>(*openWindow("w_list_wtd"));
+        list.ue_retrieve();
+        list.dw_main.ScrollToRow(findRow(list.dw_main, "yw_code", order));
+        if (answer)
+            Desk::answer(answer);
+        Desk::inNextWindow([=](Window& dialog) {
+            Desk::answer(1);
+            typePayment(dialog, "1");
+            Desk::press(dialog, Qt::Key_Return);
+        });
+        list.dw_toolbar.button("收款")->click();
+        Desk::settle();
+    }
+    // On the card of 粤A1
+    static void correct(const char* column, const char* value, int answer) {
+        Desk::inNextWindow([=](Window& window) {
+            auto& card = static_cast<w_partner_card&>(window);
+            Desk::enter(card.dw_1, 1, column, value);
+            if (answer)
+                Desk::answer(answer);
+            Desk::answer(2); // not printed
+            Desk::click(card.cb_save);
+        });
+        OpenWithParm("w_basic_customer_info_list_weihu_add", str_bw_open{"MODI", "QXKH-1", "", nullptr});
+    }
+    static Decimal sum(const char* object, const char* column, const std::vector<Any>& arguments) {
+        DataStore rows(object);
+        rows.SetTransObject(sqlca);
+        rows.retrieve(arguments);
+        Decimal sum;
+        for (long row = 1; row <= rows.RowCount(); ++row)
+            sum += orZero(rows.GetItemDecimal(row, column));
+        return sum;
+    }
+    // Every reader says that this customer owes so much.
+    static void expectOwed(const char* code, const char* name, const Decimal& owed) {
+        SCOPED_TRACE(code);
+        const auto expect = [&](const Decimal& says) { EXPECT_EQ(says.toText(), owed.toText()); };
+        const Date first(2000, 1, 1), next(2100, 1, 1);
+        expect(sum("d_open_customer_items", "bcye", {code, "", 0}));
+        expect(Books::customers.owed({code, name, {}}));
+        if (owed > 0) { // a namesake's items may be found by the name, too
+            expect(sum("dw_car_repair_cw_ys_main", "qm", {"%", name}));
+            expect(sum("dw_car_repair_cw_ys_detail", "wfje", {first, next, name, "%"}));
+            expect(sum("dw_car_repair_cw_yszk", "wfje", {first, next, name}));
+        }
+        const Partners& cards = Partners::repairCustomers;
+        Long open;
+        sqlca.Select(cards.countOf(cards.documents.front(), true), {code}, open);
+        EXPECT_EQ(bool(open > 0), bool(owed > 0));
+    }
+};
+
+TEST_F(Debtors, StayWhoTheyAre) {
+    constexpr int yes = 1, no = 2, unasked = 0;
+    const auto isWritten = [] { write("WX1", "王伟", "粤A1", 300); };
+    const auto isBooked = [](int answer) { return [=] { book("WX1", answer); }; };
+    const auto isRenamed = [] { correct("cz", "王玮", yes); };
+    const auto isUnasked = [] { correct("cz", "王玮", unasked); };
+    const auto hasOtherPlate = [] { correct("mc", "粤A7", unasked); };
+    const auto hadNoCode = [] { execute("update HY_qxqp_repair_jiesuan_main set khcode = ''"); };
+    const struct {
+        const char* what;
+        std::vector<std::function<void()>> steps;
+        const char* name; // of the first one in the end
+        Decimal owed = 299;
+    } cases[] = {
+        {"renamed before the booking", {isWritten, isRenamed, isBooked(unasked)}, "王玮"},
+        {"written under the old name", {isUnasked, isWritten, isBooked(yes)}, "王玮"},
+        {"written for somebody else", {isUnasked, isWritten, isBooked(no)}, "王玮", 0},
+        {"renamed after the booking", {isWritten, isBooked(unasked), isRenamed}, "王玮"},
+        {"renamed after an old booking", {isWritten, isBooked(unasked), hadNoCode, isRenamed}, "王玮"},
+        {"a new plate after an old booking", {isWritten, isBooked(unasked), hadNoCode, hasOtherPlate}, "王伟"},
+        {"a new plate, and he says so", {isWritten, hasOtherPlate, isBooked(yes)}, "王伟"},
+        {"a new plate, and it isn't he", {isWritten, hasOtherPlate, isBooked(no)}, "王伟", 0},
+    };
+    for (const auto& [what, steps, name, owed] : cases) {
+        SCOPED_TRACE(what);
+        for (const auto& step : steps)
+            step();
+        expectOwed("QXKH-1", name, owed);
+        if (QString(name) != "王伟")
+            expectOwed("QXKH-2", "王伟", 0);
+        TearDown();
+        SetUp();
+    }
+}
+
+TEST_F(Debtors, StayWhileTheyOwe) {
+    write("WX1", "王伟", "粤A1", 300);
+    Open("w_basic_customer_info_list_weihu");
+    auto& list = static_cast<w_customer_list&>(*openWindow("w_basic_customer_info_list_weihu"));
+    for (const auto& [code, isKept] : {std::pair("QXKH-1", true), {"QXKH-2", false}}) {
+        list.dw_main.ScrollToRow(findRow(list.dw_main, "customer_id", code));
+        Desk::answer(1);
+        list.dw_toolbar.button("删除")->click();
+        EXPECT_EQ(count("BA_qxqp_repair_repaircustomer_info where customer_id = ?", {code}), isKept) << code;
+    }
+}
