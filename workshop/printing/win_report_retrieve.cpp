@@ -10,7 +10,7 @@ void win_report_retrieve::load() {
     retrieveByBoth();
     const String& ls_xlz = istr_print.retrieve5;
     if (DataStore* const gzmx = ls_xlz.isEmpty() ? nullptr : dw_report.child("gzmx")) {
-        gzmx->SetFilter("xlz = '" + Escape(ls_xlz) + "'");
+        gzmx->SetFilter("upper(trim(xlz)) = '" + Escape(Upper(Trim(ls_xlz))) + "'");
         gzmx->Filter();
     }
     if (istr_print.filter == "peijian")

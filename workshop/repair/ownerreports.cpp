@@ -2,6 +2,9 @@
 
 #include "runtime/values/functions.h"
 
+#include <QHash>
+#include <numeric>
+
 static WindowClass<w_repair_car_chezhu_huizong_search> opened("w_repair_car_chezhu_huizong_search");
 static WindowClass<w_repair_car_jiesuan_case_report> byState("w_repair_car_jiesuan_case_report");
 
@@ -10,6 +13,55 @@ void w_owner_report::resize(long type, long width, long height) {
     dw_report.Move(std::max(0, (int(width) - sheet) / 2), dw_report.Y());
     w_report_class::resize(type, width, height);
     dw_report.Resize(std::min(int(width), sheet), dw_report.Height());
+}
+
+void w_owner_report::tellOwnersApart() {
+    const long rows = dw_report.RowCount();
+    std::vector<long> same(size_t(rows) + 1); // an earlier order of the same person, or itself
+    std::iota(same.begin(), same.end(), 0);
+    const auto first = [&](long row) {
+        while (same[size_t(row)] != row)
+            row = same[size_t(row)];
+        return row;
+    };
+    const auto join = [&](long row, long other) {
+        const auto [one, next] = std::minmax({first(row), first(other)});
+        same[size_t(next)] = one;
+    };
+    const auto text = [this](long row, const char* column) {
+        return Upper(Trim(dw_report.GetItemString(row, column))).text();
+    };
+    QHash<QString, long> known; // who has a telephone or vehicle
+    QHash<long, bool> hasTelephone;
+    for (long row = 1; row <= rows; ++row) {
+        for (const char* const column : {"czdh", "cp"})
+            if (const QString mark = text(row, column); !mark.isEmpty()) {
+                const QString his = text(row, "cz") + '\n' + column + mark;
+                join(row, known.value(his, row));
+                known.insert(his, row);
+            }
+    }
+    for (long row = 1; row <= rows; ++row)
+        if (!text(row, "czdh").isEmpty())
+            hasTelephone[first(row)] = true;
+    QHash<QString, long> foremost; // of a name, whose are the orders that tell nothing
+    for (const bool has : {true, false})
+        for (long row = 1; row <= rows; ++row) {
+            if (hasTelephone.value(first(row)) != has)
+                continue;
+            const long other = foremost.value(text(row, "cz"), row);
+            foremost.insert(text(row, "cz"), other);
+            if (!has)
+                join(row, other);
+        }
+
+    dw_report.SetRedraw(false);
+    for (long row = 1; row <= rows; ++row) {
+        dw_report.SetItem(row, "cz", dw_report.GetItemString(first(row), "cz"));
+        dw_report.SetItem(row, "owner", first(row));
+    }
+    dw_report.Sort();
+    dw_report.SetRedraw(true);
 }
 
 w_repair_car_chezhu_huizong_search::w_repair_car_chezhu_huizong_search() {
@@ -23,6 +75,7 @@ w_repair_car_chezhu_huizong_search::w_repair_car_chezhu_huizong_search() {
         SetPointer(Qt::WaitCursor);
         const Period period = this->period();
         dw_report.Retrieve(period.first, period.next);
+        tellOwnersApart();
     };
 }
 
@@ -51,4 +104,5 @@ void w_repair_car_jiesuan_case_report::search() {
     dw_report.SetFilter("");
     dw_report.Retrieve(period.first, period.next, containing(sle_1), containing(sle_2),
                        state.isEmpty() || state == "所有状态" ? String("%") : state);
+    tellOwnersApart();
 }

@@ -8,6 +8,11 @@ class w_owner_report : public w_report_class {
 
 public slots:
     void resize(long type, long width, long height) override;
+
+protected:
+    // People of one name are told apart by their telephones. Who gave none on an order has that of his vehicle's
+    // others.
+    void tellOwnersApart();
 };
 
 // Work orders by car owner, opened in a period.

@@ -116,6 +116,36 @@ TEST_F(RepairReports, OwnersStayTogetherHoweverTheReportIsSorted) {
     EXPECT_TRUE(saved.section("\r\n", 1, 1).startsWith("宋佳,,粤A1,,W139")) << saved.toStdString();
 }
 
+// An order without a telephone splits nobody, nor does another spelling.
+TEST_F(RepairReports, NamesakesAreToldApartByTheirTelephones) {
+    const struct {
+        const char *owner, *telephone, *plate;
+    } orders[] = {{"王伟", "138", "粤A1"}, {"王伟", "139", "粤B2"}, {"王伟", "138", "粤A3"}, {"王伟", "", "粤B2"},
+                  {"王伟", "", "粤C9"},    {"Lee", "", ""},         {"LEE ", "", ""}};
+    for (const auto& [owner, telephone, plate] : orders)
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, jc_date, cz, czdh, cp, djzt, zje) values "
+                "(?, '2017-01-02', '2017-01-02', ?, ?, ?, ?, 1)",
+                {"W" + String(count("HY_qxqp_wtd_repair_main")), owner, telephone, plate,
+                 *telephone ? "完工未结算" : "完工未结算 "});
+    const auto owners = [](w_report_class& window, CommandButton& search) {
+        Desk::click(search);
+        std::string sizes;
+        const DataWindow& report = window.dw_report;
+        const QString orders = QString("count(zje for group %1)").arg(std::as_const(report).layout().groups.size() - 1);
+        const Expression size(orders, DefinitionScope(*report.definition(), false));
+        for (long row = 1; row <= report.RowCount();) {
+            const String found = report.evaluate(size, row).toString();
+            sizes += found.text().toStdString() + " ";
+            row += found.text().toInt();
+        }
+        return sizes;
+    };
+    auto& byOwner = open<w_repair_car_chezhu_huizong_search>("w_repair_car_chezhu_huizong_search");
+    EXPECT_EQ(owners(byOwner, byOwner.cb_1), "2 3 2 "); // Lee, then both 王伟
+    auto& byState = open<w_repair_car_jiesuan_case_report>("w_repair_car_jiesuan_case_report");
+    EXPECT_EQ(owners(byState, byState.cb_2), "2 3 2 ");
+}
+
 TEST_F(RepairReports, TotalsAgreeWithTheOrders) {
     addSample(sqlca);
     ASSERT_TRUE(sqlca.Commit());
