@@ -155,51 +155,6 @@ void Books::assign(Posting& posting, const Long& item, const String& code) const
 
 // Reading ------------------------------------------------------------------------------------------------
 
-Decimal Books::owed(const Party& party) const {
-    if (party.code.isEmpty() && party.name.isEmpty())
-        return 0;
-    Party known = party;
-    const Partners* const cards = masters.vehicles;
-    if (!cards)
-        known.code = party.code.isEmpty() ? codeOf(sqlca, party.name) : party.code;
-    const auto owner = cards && party.code.isEmpty() ? ::Party::ofOwner(party.name, party.plate) : std::nullopt;
-    if (owner)
-        known.code = owner->code;
-    const QString isUncoded = "isnull(" + items.code + ", '') = ''";
-    QString isHis = items.party + " = ?";
-    u_transaction::Values arguments = {party.name};
-    bool hasOpening = true;
-    if (owner || (cards && cards->owns(known.code))) {
-        select(sqlca, QString("select %1 from %2 where %3 = ?").arg(cards->name, cards->table, cards->code),
-               {known.code}, known.name);
-        const QString ofOwner = QString("(select %1 from %2 where %3 = ?)").arg("%1", cards->table, cards->name);
-        isHis = QString("(%1 = ? or %1 in %2 or %3 and %4 = ? and (isnull(%5, '') = '' or %5 in %6))")
-                    .arg(items.code, ofOwner.arg(cards->code), isUncoded, items.party, items.plate,
-                         ofOwner.arg(cards->plate));
-        arguments = {known.code, known.name, known.name, known.name};
-    } else if (cards && !known.code.isEmpty()) { // others may have the same name
-        const Partners& retail = Partners::retailCustomers;
-        isHis = QString("(%1 = ? or %2 and %3 = ? and exists (select 1 from %4 a where a.%5 = ? and %6))")
-                    .arg(items.code, isUncoded, items.party, retail.table, retail.code,
-                         retail.isHis(retail.documents.front(), "a", items.table));
-        arguments = {known.code, party.name, known.code};
-    } else if (!known.code.isEmpty()) {
-        isHis = QString("(%1 = ? or %2 and %3 = ?)").arg(items.code, isUncoded, items.party);
-        arguments = {known.code, party.name};
-    } else if (cards && ::Party::ofOwner(party.name, "")) { // a namesake of his, with another vehicle
-        isHis = QString("%1 and %2 = ? and %3 = ?").arg(isUncoded, items.party, items.plate);
-        arguments = {party.name, party.plate};
-        hasOpening = false;
-    }
-    Decimal open;
-    select(sqlca,
-           QString("select sum(isnull(%1, 0) - isnull(%2, 0) - isnull(%3, 0)) from %4 where isnull(%5, '') <> '' and ")
-                   .arg(items.due, items.received, items.discounted, items.table, items.status) +
-               isHis,
-           arguments, open);
-    return (hasOpening ? openingOf(sqlca, known) : Decimal(0)) + orZero(open);
-}
-
 std::optional<OpenItem> Books::itemOf(const String& document, const String& kind) const {
     if (document.isEmpty())
         return {}; // payments without a document

@@ -151,6 +151,9 @@ public:
     const std::vector<Audited> audited;
 
 private:
+    struct Share;
+    Share shareOfSupplier(const Party& party) const;
+    Share shareOfCustomer(const Party& party) const;
     struct Entry : OpenItem {
         Party party;
         String document, kind, status;

@@ -1,0 +1,58 @@
+#include "common/books/books.h"
+
+#include "common/parties/party.h"
+#include "runtime/values/functions.h"
+
+// The items of one party: the condition that finds them, and whose opening amount goes with them.
+struct Books::Share {
+    QString isHis;
+    u_transaction::Values arguments;
+    Party opening;
+};
+
+Decimal Books::owed(const Party& party) const {
+    if (party.code.isEmpty() && party.name.isEmpty())
+        return 0;
+    const Share share = masters.vehicles ? shareOfCustomer(party) : shareOfSupplier(party);
+    Decimal open;
+    sqlca.Read("往来账款",
+               QString("select sum(isnull(%1, 0) - isnull(%2, 0) - isnull(%3, 0)) from %4 where isnull(%5, '') <> '' "
+                       "and %6")
+                   .arg(items.due, items.received, items.discounted, items.table, items.status, share.isHis),
+               share.arguments, open);
+    return openingOf(sqlca, share.opening) + orZero(open);
+}
+
+Books::Share Books::shareOfSupplier(const Party& party) const {
+    const String code = party.code.isEmpty() ? codeOf(sqlca, party.name) : party.code;
+    if (code.isEmpty())
+        return {items.party + " = ?", {party.name}, party};
+    return {QString("(%1 = ? or isnull(%1, '') = '' and %2 = ?)").arg(items.code, items.party),
+            {code, party.name},
+            {code, party.name, {}}};
+}
+
+Books::Share Books::shareOfCustomer(const Party& party) const {
+    const QString isUncoded = "isnull(" + items.code + ", '') = '' and " + items.party + " = ?";
+    const Partners &owners = *masters.vehicles, &retail = Partners::retailCustomers;
+    const auto owner = party.code.isEmpty()      ? ::Party::ofOwner(party.name, party.plate)
+                       : owners.owns(party.code) ? ::Party::read(party.code)
+                                                 : std::nullopt;
+    if (owner) { // for all his vehicles
+        const QString ofHis =
+            QString("(select %1 from %2 where %3 = ? and %3 <> '')").arg("%1", owners.table, owners.name);
+        return {QString("(%1 = ? or %1 in %2 or %3 and (isnull(%4, '') = '' or %4 in %5))")
+                    .arg(items.code, ofHis.arg(owners.code), isUncoded, items.plate, ofHis.arg(owners.plate)),
+                {owner->code, owner->name, owner->name, owner->name},
+                {{}, owner->name, {}}};
+    }
+    if (!party.code.isEmpty()) // others may have the same name
+        return {QString("(%1 = ? or %2 and exists (select 1 from %3 a where a.%4 = ? and %5))")
+                    .arg(items.code, isUncoded, retail.table, retail.code,
+                         retail.isHis(retail.documents.front(), "a", items.table)),
+                {party.code, party.name, party.code},
+                party};
+    if (::Party::ofOwner(party.name, "")) // a namesake of his, with another vehicle
+        return {isUncoded + " and " + items.plate + " = ?", {party.name, party.plate}, {}};
+    return {items.party + " = ?", {party.name}, party};
+}
