@@ -248,6 +248,30 @@ TEST_F(PartnersTest, ARenamedSupplierKeepsWhatWasBookedBeforeHeHadACard) {
     EXPECT_TRUE(Desk::lastBox().text.contains("没有平账"));
 }
 
+// Also under the name that he takes, where his opening amount counts once.
+TEST_F(PartnersTest, ASupplierTakesOverWhatHisNewNameOwes) {
+    for (const auto& [code, name, owed] : {std::tuple("G1", "宏达配件", 5), {"", "宏达", 70}})
+        execute("insert into HY_qxqp_repair_ruzhang_main (gys_code, gys_name, zt, yfje, bcje, yfyh) "
+                "values (?, ?, '挂账', ?, 0, 0)",
+                {code, name, owed});
+    balanceBooks();
+    addSupplier("G1", "宏达配件");
+    execute("update BA_qxqp_repair_gonghuoshang_info set qc = 1000");
+    for (const char* const state : {"未进货", "已进货"})
+        execute("insert into qp_jhddmain (yw_code, gys, zt) values (?, '宏达配件', ?)", {state, state});
+    onCard([&] { press(show<w_partner_list>(supplierList), "修改"); },
+           [](w_partner_card& card) {
+               Desk::enter(card.dw_1, 1, "gys_name", " 宏达 ");
+               save(card);
+           });
+    DataStore ledger("dw_car_repair_wtd_cw_main");
+    ledger.SetTransObject(sqlca);
+    ASSERT_EQ(ledger.Retrieve("%", "%"), 1);
+    EXPECT_EQ(text(ledger.at(1, "gys_name")) + " " + text(ledger.at(1, "qmye")), "宏达 1075");
+    EXPECT_EQ(count("qp_jhddmain where gys = '宏达'"), 2);
+    expectBooksAgree();
+}
+
 TEST_F(PartnersTest, CustomersLeaveWhenTheyOweNothing) {
     addCustomer("K1", "0001");
     auto& list = show(repairList);
