@@ -52,19 +52,19 @@ void CategoryTree::fill(const String& rootLabel, const DataStore& rows, const Co
 
 void CategoryTree::follow(DataWindow& list, const ColumnName& category, const String& rootLabel, const QString& store,
                           const ColumnName& code, const ColumnName& name, const ColumnName& parent) {
-    DataStore rows(store);
-    rows.SetTransObject(sqlca);
-    if (rows.Retrieve() < 0 && !handles.isEmpty())
+    categories.setDataObject(store);
+    categories.SetTransObject(sqlca);
+    if (categories.Retrieve() < 0 && !handles.isEmpty())
         return;
     QString now = rootCode; // it is always there
-    for (long row = 1; row <= rows.RowCount(); ++row)
+    for (long row = 1; row <= categories.RowCount(); ++row)
         for (const ColumnName& column : {code, name, parent})
-            now += '\n' + (column.name.isEmpty() ? QString() : rows.GetItemString(row, column).text());
+            now += '\n' + (column.name.isEmpty() ? QString() : categories.GetItemString(row, column).text());
     if (now == followed)
         return;
     const String chosen = this->code(current());
     const auto shown = list.arrangement();
-    fill(rootLabel, rows, code, name, parent);
+    fill(rootLabel, categories, code, name, parent);
     followed = now;
     list.refreshList(category);
     if (this->code(current()).text() == chosen.text())

@@ -22,6 +22,7 @@ public:
     // column of categories, stays as it is unless the chosen one is gone.
     void follow(DataWindow& list, const ColumnName& category, const String& rootLabel, const QString& store,
                 const ColumnName& code, const ColumnName& name, const ColumnName& parent = "fatherid");
+    const DataStore& source() const { return categories; } // those rows, as they were read last
     long add(long above, const String& code, const String& name);
     void rename(long handle, const String& name);
     void remove(long handle); // with its branch
@@ -37,5 +38,6 @@ private:
 
     QHash<QString, long> handles;
     QString joint = " "; // between code and name
-    QString followed;    // what the tree was built from last
+    DataStore categories;
+    QString followed; // what the tree was built from last
 };

@@ -25,5 +25,6 @@ enum class Released { Yes, Needed, Failed };
 Released release(const Needs& needs, const std::vector<String>& codes, const std::function<void(Posting&)>& steps = {},
                  const String& failure = "数据删除失败");
 
-// Asks whether this row shall go, by what it says in these columns.
-bool confirmDeletion(const DataStore& rows, long row, const QStringList& called);
+// Deletes the current record of a list, which `called` tells from others, when nothing needs its code, the user agrees
+// and nobody has changed it since.
+void deleteCurrent(DataStore& rows, const Needs& needs, const String& code, const QStringList& called);

@@ -89,12 +89,7 @@ void w_basic_car_partinfo_list_new::us_del() {
                                  "该配件已经在配件库存中使用 ,不能删除"},
                                 {"select count(*) from hy_jingpin_qipei_kc_kucun_main where pjbm = ?", "提示",
                                  "该配件已经在精品库存中使用 ,不能删除"}};
-    if (release(needs, {part}) != Released::Yes || !confirmDeletion(dw_1, dw_1.GetRow(), {"配件编码", "配件名称"}))
-        return;
-    release(needs, {part}, [&](Posting& posting) {
-        posting.tryExecute("delete from ba_car_partinfo_list where 配件编码 = ?", {part});
-    });
-    dw_1.Retrieve();
+    deleteCurrent(dw_1, needs, part, {"配件编码", "配件名称"});
 }
 
 String w_basic_car_partinfo_list_new::current() const {

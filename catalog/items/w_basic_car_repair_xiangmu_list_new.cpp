@@ -1,6 +1,7 @@
 #include "catalog/items/w_basic_car_repair_xiangmu_list_new.h"
 
 #include "catalog/controls/needs.h"
+#include "common/rows.h"
 #include "groundwork/cards/requiredfields.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/f_get_py.h"
@@ -85,11 +86,10 @@ void w_basic_car_repair_xiangmu_list_new::ue_del() {
         return;
     }
     const String code = tv_1.code(tv_1.current());
-    const auto remove = [&](Posting& posting) {
-        posting.tryExecute("delete from BA_qxqp_repair_xiangmudalei_info where bh = ?", {code});
-    };
+    const DataStore& shown = tv_1.source();
+    const auto remove = [&](Posting& posting) { posting.remove(shown, shown.record(findRow(shown, "bh", code))); };
     if (release(needs, {code}, remove) != Released::Yes)
-        return;
+        return readAnew();
     MessageBox("提示", "数据删除保存成功！");
     tv_1.remove(tv_1.current());
 }
@@ -107,16 +107,15 @@ void w_basic_car_repair_xiangmu_list_new::ue_dellevel() {
         return;
     const QString code = dw_1.GetItemString(row, "xmbh").text();
     const QString name = dw_1.GetItemString(row, "mc").text();
+    const Record shown = dw_1.record(row);
     if (MessageBox("询问", "是否删除 编码为" + code + "名称为" + name + "的记录吗？", Icon::Question, Buttons::YesNo,
                    2) != 1)
         return;
-    const auto remove = [&](Posting& posting) {
-        posting.tryExecute("delete from BA_qxqp_repair_xiangmu_info where xh = ?", {dw_1.at(row, "xh")});
-    };
-    if (release({}, {}, remove) != Released::Yes)
-        return;
-    dw_1.SetItemStatus(row, 0, Buffer::Primary, New); // nothing is left to delete at the next save
-    dw_1.DeleteRow(row);
+    if (release({}, {}, [&](Posting& posting) { posting.remove(dw_1, shown); }) != Released::Yes)
+        return readAnew();
+    const long gone = dw_1.rowOf(shown);
+    dw_1.SetItemStatus(gone, 0, Buffer::Primary, New); // nothing is left to delete at the next save
+    dw_1.DeleteRow(gone);
 }
 
 bool w_basic_car_repair_xiangmu_list_new::save() {

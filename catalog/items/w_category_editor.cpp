@@ -110,23 +110,21 @@ void w_category_editor::us_delfenlei() {
         MessageBox("提示：", "您确定要删除 " + category.Label + (branch.size() > 1 ? " 及其子节点" : "") + " 吗？",
                    Icon::Question, Buttons::YesNo, 2) != 1)
         return;
-    if (categories.areAreas) {
-        const auto deleteBranch = [&](Posting& posting) {
-            posting.save(dw_2); // what else waits goes with it
-            for (const String& code : branch)
-                posting.tryExecute("delete from fb_qy where qy_code = ?", {code});
-            adoptOrphans(posting);
-        };
-        if (release(categories.needs, branch, deleteBranch) != Released::Yes) {
-            readAnew(); // what somebody else has changed would stand in the way for ever
-            return;
-        }
-    }
-    for (const String& code : branch) {
-        const long row = rowOf(code);
-        if (categories.areAreas) // nothing is left to delete at the next save
-            dw_2.SetItemStatus(row, 0, Buffer::Primary, New);
-        dw_2.DeleteRow(row);
+    const auto deleteRows = [&] {
+        for (const String& code : branch)
+            dw_2.DeleteRow(rowOf(code));
+    };
+    const auto deleteBranch = [&](Posting& posting) {
+        posting.keep(dw_2);
+        deleteRows();
+        posting.save(dw_2); // what else waits goes with it
+        adoptOrphans(posting);
+    };
+    if (!categories.areAreas)
+        deleteRows();
+    else if (release(categories.needs, branch, deleteBranch) != Released::Yes) {
+        readAnew(); // what somebody else has changed would stand in the way for ever
+        return;
     }
     tv_1.remove(chosen);
     if (categories.areAreas) {

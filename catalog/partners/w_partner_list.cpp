@@ -62,13 +62,7 @@ void w_partner_list::ue_del() {
         MessageBox("提示", list.cannotDelete);
         return;
     }
-    if (release(list.guards, {code}) != Released::Yes || !confirmDeletion(dw_main, row, list.called))
-        return;
-    release(list.guards, {code}, [&](Posting& posting) {
-        posting.tryExecute(QStringLiteral("delete from %1 where %2 = ?").arg(list.partners.table, list.partners.code),
-                           {code});
-    });
-    dw_main.Retrieve();
+    deleteCurrent(dw_main, list.guards, code, list.called);
 }
 
 void w_partner_list::openCard(const String& model, const String& code) {

@@ -92,6 +92,13 @@ void Posting::requireAsRead(const DataStore& store, const QString& column, const
     require(bool(stored <= known), isLonger);
 }
 
+void Posting::remove(const DataStore& store, const Record& shown) {
+    RowSet& rows = *store.state->rows;
+    RowWriter writer(transaction, *store.definition(), rows);
+    require(shown.reading == rows.reading && rows.isAlive(shown.slot) && writer.isAsRead(shown.slot), isChanged);
+    writer.remove(shown.slot);
+}
+
 Posted post(u_transaction& transaction, const std::function<void(Posting&)>& steps) {
     static std::vector<u_transaction*> running;
     if (std::find(running.begin(), running.end(), &transaction) != running.end())

@@ -33,6 +33,8 @@ public:
     void requireAsRead(const DataStore& store, long row);
     // All of a document's lines, say: the stored rows with this value in a column must be those of the store, as read.
     void requireAsRead(const DataStore& store, const QString& column, const Any& value);
+    // Deletes what the user was asked about, if it is still stored as he saw it. The row itself stays.
+    void remove(const DataStore& store, const Record& shown);
 
     u_transaction& transaction;
 

@@ -151,7 +151,7 @@ void RowWriter::update(Slot slot) {
 }
 
 void RowWriter::remove(Slot slot) {
-    const Shape test = rowTest(slot, definition.testsAll);
+    const Shape test = rowTest(slot, true); // all of it goes
     Prepared& prepared = prepare('d', {}, test);
     bindTest(*prepared.statement, test, slot, 1);
     run(prepared);

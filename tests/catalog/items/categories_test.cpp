@@ -245,6 +245,25 @@ TEST_F(CategoriesTest, AnAreaLeavesThoughAColleagueChangedAnother) {
     EXPECT_EQ(count("fb_qy"), 2);
 }
 
+TEST_F(CategoriesTest, NothingLeavesThatAColleagueHasJustChanged) {
+    execute("insert into fb_qy (qy_code, qy_name, fatherid) values ('0001', '东', '0000')");
+    execute("insert into sys_sp_type (sptype, spname, fatherid) values ('0001', '东', '0000')");
+    for (const auto& [editor, table, name, isAtOnce] :
+         {std::tuple(&areas(), "fb_qy", "qy_name", true), std::tuple(&parts(), "sys_sp_type", "spname", false)}) {
+        execute(QStringLiteral("update %1 set %2 = '南'").arg(table, name));
+        choose(*editor, "0001");
+        Desk::answer(yes);
+        Desk::answer(ok);
+        press(*editor, isAtOnce ? "删除" : "删除分类");
+        if (!isAtOnce) {
+            Desk::answer(ok); // whose work counts
+            press(*editor, "保存分类");
+        }
+        EXPECT_EQ(label(*editor, "0001"), "0001 南");
+        EXPECT_EQ(count(table), 1);
+    }
+}
+
 TEST_F(CategoriesTest, ChangesSurviveUntilTheyAreSaved) {
     execute("insert into fb_qy (qy_code, qy_name, fatherid) values ('0001', '广州', '0000')");
     execute("insert into fb_qy (qy_code, qy_name, fatherid) values ('0002', '佛山', '0000')");

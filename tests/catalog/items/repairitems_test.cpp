@@ -204,6 +204,25 @@ TEST_F(RepairItemsTest, WhatWasStoredElsewhereMeanwhileStays) {
     EXPECT_EQ(row(items, "xlf bz", "xmbh = 'X03'"), "350 原厂");
 }
 
+TEST_F(RepairItemsTest, NothingLeavesThatAColleagueHasJustChanged) {
+    const char* const outdone = "数据删除失败\r\n其他用户刚刚修改或删除了这里的内容。";
+    addCategory("00001", "钣金");
+    addCategory("00002", "喷漆");
+    addItem("00001", "X01", "前门钣金");
+    auto& list = show();
+    execute("update BA_qxqp_repair_xiangmu_info set mc = '大修'");
+    execute("update BA_qxqp_repair_xiangmudalei_info set mc = '美容' where bh = '00002'");
+    Desk::answer(yes);
+    EXPECT_EQ(said(list, "删除修理项目"), outdone);
+    EXPECT_EQ(list.dw_1.GetItemString(1, "mc").text(), "大修");
+    execute("update BA_qxqp_repair_xiangmudalei_info set mc = '洗车' where bh = '00002'");
+    Desk::clickItem(list.tv_1, list.tv_1.find("00002"));
+    EXPECT_EQ(said(list, "删除分类"), outdone);
+    EXPECT_EQ(count(categories), 2);
+    EXPECT_EQ(said(list, "删除分类"), "数据删除保存成功！");
+    EXPECT_EQ(row(categories, "mc"), "钣金");
+}
+
 TEST_F(RepairItemsTest, TheCategoryStaysWhileSomethingWrongIsTyped) {
     addCategory("00001", "钣金");
     addItem("00001", "X01", "前门钣金");

@@ -231,6 +231,34 @@ TEST_F(PartnersTest, SuppliersLeaveWhenNothingNeedsThem) {
     EXPECT_EQ(Desk::lastBox().text, "没有数据不能删除");
 }
 
+// Neither before the question nor while it waits
+TEST_F(PartnersTest, NobodyLeavesWhomAColleagueHasJustChanged) {
+    addSupplier("K1", "东方");
+    addCustomer("K1", "0001");
+    for (const auto& [name, table, column] :
+         {std::tuple(supplierList, supplierTable, "gys_name"), std::tuple(repairList, repairTable, "cz")}) {
+        auto& list = show<w_partner_list>(name);
+        const auto rename = [&](const char* now) {
+            execute(QString("update %1 set %2 = ?").arg(table, column), {now});
+        };
+        const auto remove = [&] {
+            Desk::answer(yes);
+            Desk::answer(1);
+            press(list, "删除");
+            EXPECT_TRUE(Desk::lastBox().text.contains("其他用户刚刚修改"));
+            EXPECT_EQ(count(table), 1);
+            return text(list.dw_main.GetItemString(1, column));
+        };
+        rename("南方汽配");
+        EXPECT_EQ(remove(), "南方汽配");
+        QTimer::singleShot(0, [&] { rename("西方"); });
+        EXPECT_EQ(remove(), "西方");
+        Desk::answer(yes);
+        press(list, "删除");
+        EXPECT_EQ(count(table), 0);
+    }
+}
+
 TEST_F(PartnersTest, ARenamedSupplierKeepsWhatWasBookedBeforeHeHadACard) {
     execute("insert into HY_qxqp_repair_ruzhang_main (gys_name, zt, yfje) values ('宏达配件', '挂账', 5)");
     balanceBooks();

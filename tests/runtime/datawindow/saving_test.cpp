@@ -1,5 +1,7 @@
 #include "storetest.h"
 
+#include "runtime/datawindow/posting.h"
+
 class Saving : public StoreTest {
 protected:
     void SetUp() override {
@@ -134,6 +136,23 @@ TEST_F(Saving, RowChangedElsewhereIsAFailure) {
         EXPECT_EQ(store.ModifiedCount(), each.saved ? 0 : 1); // nothing typed is lost
         db.Commit();
     }
+}
+
+// However little else is tested: all of the row goes.
+TEST_F(Saving, OnlyWhatWasReadIsDeleted) {
+    fill("ab");
+    const Record asked = store.record(2);
+    ASSERT_TRUE(other.Execute("update item set count = 9") && other.Commit());
+    store.DeleteRow(1);
+    EXPECT_EQ(store.Update(), -1);
+    EXPECT_FALSE(post(db, [&](Posting& posting) { posting.remove(store, asked); }));
+    EXPECT_EQ(stored("select count(*) from item"), "2");
+    ASSERT_EQ(store.Retrieve(), 2);
+    EXPECT_FALSE(post(db, [&](Posting& posting) { posting.remove(store, asked); })) << "nobody was asked about this";
+    store.SetItem(1, "name", "typed"); // waits, and is no hindrance
+    const Record now = store.record(1);
+    EXPECT_TRUE(post(db, [&](Posting& posting) { posting.remove(store, now); }));
+    EXPECT_EQ(stored("select name from item"), "b");
 }
 
 TEST_F(Saving, ADateColumnKeepsNoTimeThatWouldMakeTheRowForeign) {
