@@ -1,16 +1,12 @@
 #include "catalog/items/w_basic_cars_part_info_add.h"
 
-#include "common/numbers.h"
+#include "common/partcodes.h"
 #include "groundwork/cards/requiredfields.h"
 #include "groundwork/grids/partcolumns.h"
 #include "runtime/look/look.h"
 #include "runtime/window/filedialog.h"
 
 static WindowClass<w_basic_cars_part_info_add> w_basic_cars_part_info_add_("w_basic_cars_part_info_add");
-
-namespace {
-bool isStored(const String& part) { return isTaken("ba_car_partinfo_list", "配件编码", part); }
-} // namespace
 
 w_basic_cars_part_info_add::w_basic_cars_part_info_add() {
     Resize(3067, 1532);
@@ -37,11 +33,16 @@ w_basic_cars_part_info_add::w_basic_cars_part_info_add() {
         cb_save.Visible(false);
         begin("配件基本资料【浏览】");
     };
-    dw_1.itemchanged += [](long, const DwObject& field, const String& typed) {
-        if (field.name != "配件编码" || !isStored(typed))
+    dw_1.itemchanged += [this](long row, const DwObject& field, const String& typed) {
+        if (field.name != "配件编码")
             return 0;
-        MessageBox("提示", "亲，已经存在你录入的编码记录，请重新录入", Icon::StopSign);
-        return 1;
+        if (!PartCodes::onCard(typed).isNull()) {
+            MessageBox("提示", "亲，已经存在你录入的编码记录，请重新录入", Icon::StopSign);
+            return 1;
+        }
+        if (const String code = PartCodes::of(typed); code != typed)
+            dw_1.SetItem(row, field.name, code);
+        return 0;
     };
     dw_1.doubleclicked += [this](long, long, long row, const DwObject& field) {
         if (field.name == "图片" && cb_save.Visible())
@@ -64,7 +65,7 @@ long w_basic_cars_part_info_add::ue_check_save() {
                                             {"配件名称", "配件名称不能为空,请输入配件名称!"}};
     if (!isComplete(dw_1, required))
         return -1;
-    if (is_flag == "NEW" && isStored(dw_1.GetItemString(dw_1.GetRow(), "配件编码"))) {
+    if (is_flag == "NEW" && !PartCodes::onCard(dw_1.GetItemString(dw_1.GetRow(), "配件编码")).isNull()) {
         MessageBox("信息提示", "配件编码重复,不能保存!");
         dw_1.SetFocus();
         dw_1.SetColumn("配件编码");

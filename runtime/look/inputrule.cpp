@@ -1,23 +1,12 @@
 #include "runtime/look/inputrule.h"
 
 #include "runtime/values/gbk.h"
+#include "runtime/values/width.h"
 
 #include <QRegularExpression>
 #include <algorithm>
 
 namespace {
-
-// What a Chinese keyboard makes of digits and marks.
-QString halfWidth(QString text) {
-    for (auto& character : text) {
-        const auto code = character.unicode();
-        if (code >= 0xFF01 && code <= 0xFF5E)
-            character = QChar(code - 0xFEE0);
-        else if (code == 0x3002) // the full stop
-            character = '.';
-    }
-    return text;
-}
 
 // Text from a spreadsheet ends its lines; on a single line nobody would see that in the value.
 void joinLines(QString& text, int& cursor) {

@@ -1,10 +1,13 @@
 #include "workshop/purchasing/receiptlines.h"
 
 #include "common/globals.h"
+#include "common/partcodes.h"
 #include "common/rows.h"
 #include "common/texts.h"
+#include "runtime/datawindow/cells.h"
 #include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
+#include "runtime/values/width.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/messagebox.h"
 #include "workshop/purchasing/w_pjcx.h"
@@ -21,7 +24,12 @@ std::vector<String> partOf(const DataStore& stock, long row) {
     return part;
 }
 
-String contains(const QString& column, const String& text) { return column + " like '%" + Escape(text) + "%'"; }
+// A code in either width
+String contains(const QString& column, const String& text) {
+    const String like = column + " like '%", half = halfWidth(text.text());
+    return column == "pjbm" ? like + Escape(half) + "%' or " + like + Escape(fullWidth(half.text())) + "%'"
+                            : like + Escape(text) + "%'";
+}
 
 // Parts in stock that have this code or name.
 class Stocked : public DataStore {
@@ -87,9 +95,13 @@ bool ReceiptLines::isTooLarge(const Decimal& amount) {
 }
 
 long ReceiptLines::changed(long line, const QString& column, const String& data) {
+    Decimal number;
     if (column == "sl" || column == "dj") {
+        const Definition& definition = *lines.definition();
+        const auto held = convert(definition.columns[size_t(definition.column(column)) - 1], data); // rounded
+        number = held ? orZero(held->toDecimal()) : Decimal(0);
         const Decimal other = orZero(lines.GetItemDecimal(line, column == "sl" ? "dj" : "sl"));
-        const Decimal amount = Round(Dec(data) * other, 2);
+        const Decimal amount = Round(number * other, 2);
         if (isTooLarge(amount)) {
             MessageBox("输入错误", tooLarge, Icon::StopSign);
             return 1;
@@ -99,12 +111,15 @@ long ReceiptLines::changed(long line, const QString& column, const String& data)
     if (column == "sl")
         renamed = {};
     else if (column == "dj")
-        takePrice(line, Dec(data));
+        takePrice(line, number);
     else if (column == "pjmc")
         followName(line, data);
     else if (column == "pjbm") {
         renamed = lines.record(line);
-        takeOnly(line, column, data);
+        const String code = PartCodes::of(data);
+        if (code != data)
+            lines.SetItem(line, column, code);
+        takeOnly(line, column, code);
     } else if (column == "cangwei")
         filterStock(data.isEmpty() ? "" : "qp_kucun_cangwei = '" + Escape(data) + "'");
     else if (column == "by_1") {

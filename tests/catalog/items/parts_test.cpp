@@ -125,6 +125,26 @@ TEST_F(PartsTest, AllPartsShowAfterAddingOneThere) {
     EXPECT_EQ(current(list), "P-002");
 }
 
+TEST_F(PartsTest, ACodeIsTheSameInEitherWidth) {
+    addPart("Ｐ－１", "0001");
+    execute("insert into HY_qxqp_qipei_KC_kucun_main (pjbm) values ('Ｐ－２')");
+    auto& list = show();
+    onCard([&](Card& card) {
+        for (const char* const known : {"P-1", "Ｐ－１"}) {
+            Desk::answer(ok);
+            Desk::enter(card.dw_1, 1, "配件编码", known);
+            EXPECT_EQ(Desk::lastBox().text, "亲，已经存在你录入的编码记录，请重新录入");
+        }
+        for (const auto& [typed, kept] : {std::pair("P-2", "Ｐ－２"), std::pair("Ｐ－３", "P-3")}) {
+            Desk::enter(card.dw_1, 1, "配件编码", typed);
+            EXPECT_EQ(card.dw_1.GetItemString(1, "配件编码").text(), kept);
+        }
+        Desk::answer(no);
+        Desk::click(card.cb_exit);
+    });
+    press(list, "增加配件信息");
+}
+
 TEST_F(PartsTest, PurchasePricesAreForThoseWhoMayKnowThem) {
     addPart("P-001", "0002");
     const auto names = [](const DataWindow& dw) {
@@ -175,6 +195,11 @@ TEST_F(PartsTest, PartsInStockStay) {
         execute(QStringLiteral("delete from %1 where 1 = 1").arg(table));
     }
     Desk::answer(no);
+    press(list, "删除配件信息");
+    EXPECT_EQ(count("ba_car_partinfo_list"), 1);
+    execute("update ba_car_partinfo_list set 配件名称 = '火花塞'"); // by a colleague
+    Desk::answer(yes);
+    Desk::answer(ok);
     press(list, "删除配件信息");
     EXPECT_EQ(count("ba_car_partinfo_list"), 1);
     Desk::answer(yes);

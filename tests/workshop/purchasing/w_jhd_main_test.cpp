@@ -278,6 +278,9 @@ TEST_F(PurchaseReceipts, SalePricesFollowThePurchasePrice) {
     EXPECT_EQ(prices("250"), "333 0"); // typed
     EXPECT_EQ(prices("10"), "15 13");
     EXPECT_EQ(prices(""), "0 0");
+    Desk::enter(window->dw_2, 1, "sl", "10000");
+    Desk::enter(window->dw_2, 1, "dj", "0.00005"); // kept as 0.0001
+    EXPECT_EQ(window->dw_2.GetItemDecimal(1, "je"), 1);
 }
 
 TEST_F(PurchaseReceipts, AnAveragePriceOfNothingIsRefused) {
@@ -761,6 +764,18 @@ TEST_F(PurchaseReceipts, ALineIsThePartThatItsNameOrCodeSays) {
     EXPECT_EQ(becomes("pjbm", "0009"), "0009 滤芯 轿车"); // a new part
     EXPECT_EQ(becomes("pjmc", "机油"), "0009 机油 轿车");
     EXPECT_EQ(becomes("pjbm", ""), " 机油 轿车");
+
+    // Codes are typed in either width.
+    part("Ｌ－１", "轮胎", "LT", "轿车");
+    execute("insert into ba_car_partinfo_list (配件编码) values ('Ｚ１')"); // never in stock
+    EXPECT_EQ(becomes("pjbm", "０００３"), "0003 机油 客车");
+    EXPECT_EQ(becomes("pjbm", "l-1"), "Ｌ－１ 轮胎 轿车");
+    EXPECT_EQ(becomes("pjbm", "Z1"), "Ｚ１ 轮胎 轿车");
+    EXPECT_EQ(becomes("pjbm", "ＮＥＷ１"), "NEW1 轮胎 轿车");
+    Desk::clickCell(window->dw_2, 1, "pjbm");
+    Desk::press(*window, Qt::Key_A, Qt::ControlModifier);
+    Desk::type(*window, "０００");
+    EXPECT_EQ(window->dw_6.RowCount(), 6) << "the stock list follows";
 }
 
 TEST_F(PurchaseReceipts, AMistypedLineGoesWithoutTheRightToDelete) {
