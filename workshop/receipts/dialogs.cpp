@@ -24,7 +24,7 @@ const Dialog settlement{
     .status = {"付讫", "挂帐", "挂帐"},
     .noMethodCaption = "提示",
     .noMethod = "未选择入帐方式,请重新选择!",
-    .refusal = [](const st_fk& order) { return whyNotBooked(order.yw_code); },
+    .prepare = prepareBooking,
 };
 
 const Dialog sale{

@@ -299,8 +299,8 @@ bool w_fk::isMeant(const PaidAmounts& paid) {
 }
 
 void w_fk::book(Posting& posting, PaidAmounts& paid) {
-    const QString why = dialog.refusal ? dialog.refusal(ist_fk) : "";
-    posting.require(why.isEmpty(), why);
+    if (dialog.prepare)
+        dialog.prepare(posting, ist_fk.yw_code);
     const long row = dw_1.GetRow();
     const String code = dw_1.GetItemString(row, books.items.code);
     posting.require(!Party::isGone(code), ist_fk.khmc.text() + " 的资料已被删除，请关闭本窗口，重新付款。");

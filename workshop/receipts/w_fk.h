@@ -36,9 +36,9 @@ public:
         QString status[3]; // by PaidAmounts::State
         QString noMethodCaption, noMethod;
         bool mayOverpay = true;
-        bool looksUpPlate = false;                           // of the owner, when the opener gives none
-        bool paysBooked = false;                             // st_fk.item
-        QString (*refusal)(const st_fk& document) = nullptr; // "": may be booked
+        bool looksUpPlate = false;                                           // of the owner, when the opener gives none
+        bool paysBooked = false;                                             // st_fk.item
+        void (*prepare)(Posting& posting, const String& document) = nullptr; // in the posting that books it
     };
     explicit w_fk(const Dialog& dialog);
 

@@ -16,13 +16,42 @@ Decimal paidOnNote(const String& order) {
     return orZero(paid);
 }
 
-QString whyNotBooked(const String& order) {
+static bool hasPayments(const String& order) {
     Long payments;
     sqlca.Read("付款单", "select count(*) from qx_jsd_fkmx where yw_code = ?", {order}, payments);
-    if (payments == 0)
-        return {};
+    return bool(payments > 0);
+}
+
+static QString isGone(const String& order) { return "委托单 " + order.text() + " 已不存在，可能已被其他用户删除。"; }
+
+// Whatever is paid already. Orders that aren't kept here have nothing against it.
+static QString whyNotCollected(const String& order) {
+    Long deleted, quotation;
+    sqlca.Read("委托单",
+               "select case when xszt = 1 then 0 else 1 end, case when xllb = '报价' then 1 else 0 end "
+               "from HY_qxqp_wtd_repair_main where yw_code = ?",
+               {order}, deleted, quotation);
+    return deleted > 0 ? isGone(order) : quotation > 0 ? "委托单 " + order.text() + " 是报价单，不能收款。" : "";
+}
+
+QString whyNotBooked(const String& order) {
+    const QString why = whyNotCollected(order);
+    if (!why.isEmpty() || !hasPayments(order))
+        return why;
     return totalOfNote(order) == paidOnNote(order) ? "这张单据已在付款单上付清。"
                                                    : "这张单据已在付款单上收款，余款请继续在付款单上收取。";
+}
+
+void prepareBooking(Posting& posting, const String& order) {
+    const QString why = whyNotBooked(order);
+    posting.require(why.isEmpty(), why);
+    posting.tryExecute("delete from qx_jsd_fk where yw_code = ?", {order});
+}
+
+void requireCollectable(Posting& posting, const String& order) {
+    const QString why = whyNotCollected(order);
+    posting.require(why.isEmpty(), why);
+    requireUnbooked(posting, order);
 }
 
 void requireUnbooked(Posting& posting, const String& order) {
@@ -54,12 +83,15 @@ void markPaid(Posting& posting, const String& order) {
 
 Posted preparePaymentNote(const String& order) {
     return post(sqlca, [&](Posting& posting) {
-        if (balanceNote(posting, order))
+        const bool isStored = balanceNote(posting, order);
+        if (isStored && hasPayments(order))
             return;
         Long orders;
         posting.select("select count(*) from HY_qxqp_wtd_repair_main where yw_code = ?", {order}, orders);
-        posting.require(bool(orders > 0), "委托单 " + order.text() + " 已不存在，可能已被其他用户删除。");
-        requireUnbooked(posting, order);
+        posting.require(bool(orders > 0), isGone(order));
+        requireCollectable(posting, order);
+        if (isStored)
+            return;
         posting.execute("insert into qx_jsd_fk (yw_code, rq) values (?, getdate())", {order});
         balanceNote(posting, order);
     });

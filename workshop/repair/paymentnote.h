@@ -4,8 +4,10 @@
 
 // Where a work order is collected: on its payment note, or in the books once its item is booked. Never in both.
 
-QString whyNotBooked(const String& order);                   // "": nothing is paid on its note
-void requireUnbooked(Posting& posting, const String& order); // refuses a payment on the note of a booked order
+QString whyNotBooked(const String& order);                   // "": it may be collected, and nothing is paid on its note
+void prepareBooking(Posting& posting, const String& order);  // refuses it for that reason; an unpaid note goes
+void requireUnbooked(Posting& posting, const String& order); // refuses a change on the note of a booked order
+void requireCollectable(Posting& posting, const String& order); // a payment on that of a quotation, too
 
 // What is to be paid on a note: the order's total of now, in cents, or the note's own when the order is gone.
 Decimal totalOfNote(const String& order);
@@ -16,5 +18,5 @@ bool balanceNote(Posting& posting, const String& order);
 bool awaitsMark(const String& order);
 // Marks an order as paid once its note has received all.
 void markPaid(Posting& posting, const String& order);
-// The note of an order, made when there is none yet.
+// The note of an order that may be collected there, made when there is none yet. One with payments always stays.
 Posted preparePaymentNote(const String& order);

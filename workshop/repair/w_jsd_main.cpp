@@ -5,6 +5,8 @@
 #include "runtime/values/functions.h"
 #include "workshop/repair/paymentnote.h"
 
+#include <QApplication>
+
 static WindowClass<w_jsd_main> w_jsd_main_("w_jsd_main");
 
 w_jsd_main::w_jsd_main() {
@@ -38,6 +40,15 @@ void w_jsd_main::open() {
     dw_1.SetFocus();
     ue_open();
 }
+
+void w_jsd_main::activate() {
+    if (wasLeft && dw_1.ModifiedCount() + dw_1.DeletedCount() + dw_2.ModifiedCount() + dw_2.DeletedCount() == 0 &&
+        !dw_2.isEditing())
+        ue_retrieve();
+    wasLeft = false;
+}
+
+void w_jsd_main::deactivate() { wasLeft = !QApplication::activeModalWidget(); } // not for a dialog of its own
 
 void w_jsd_main::resize(long type, long width, long height) {
     win_main_base::resize(type, width, height);
@@ -132,16 +143,34 @@ long w_jsd_main::ue_delete() {
     return 1;
 }
 
+static bool mayGo(const QString& what) {
+    return MessageBox("删除确认...", "真的要删除" + what + "吗?", Icon::Question, Buttons::YesNo, 2) == 1;
+}
+
 void w_jsd_main::ue_deletedw1() {
-    if (dw_1.GetRow() > 0 && MessageBox("删除确认...", "真的要删除这张付款单吗?", Icon::Question, Buttons::YesNo) == 1)
-        dw_1.DeleteRow(0);
+    if (dw_1.GetRow() < 1)
+        return;
+    const Record note = dw_1.record(dw_1.GetRow()); // it may stand elsewhere after the question
+    const QString order = number().text(), owner = dw_1.GetItemString(dw_1.GetRow(), "cz").text();
+    const Decimal seen = storedPaid;
+    if (!mayGo("付款单 " + order + (owner.isEmpty() ? "" : "（" + owner + "）")))
+        return;
+    paidOnDeleted[order] = seen;
+    if (const long row = dw_1.rowOf(note); row > 0)
+        dw_1.DeleteRow(row);
 }
 
 void w_jsd_main::ue_deletedw2() {
-    if (dw_2.GetRow() > 0 && MessageBox("删除确认...", "真的要删除这一行吗?", Icon::Question, Buttons::YesNo) == 1) {
-        dw_2.DeleteRow(0);
-        ue_sum();
-    }
+    if (dw_2.GetRow() < 1)
+        return;
+    const Record payment = dw_2.record(dw_2.GetRow());
+    const Decimal amount = dw_2.GetItemDecimal(dw_2.GetRow(), "bcje");
+    const QString named = "付款单 " + number().text() + " 的付款 " + String(amount, "#,##0.00").text() + " 元";
+    if (!mayGo(amount.isNull() ? "这一行" : named))
+        return;
+    if (const long row = dw_2.rowOf(payment); row > 0)
+        dw_2.DeleteRow(row);
+    ue_sum();
 }
 
 // Storing -------------------------------------------------------------------------------------------------
@@ -155,11 +184,14 @@ long w_jsd_main::ue_save(int) {
     const bool isPaying = dw_1.GetRow() > 0 && dw_2.hasChanges();
     if (isPaying && !isMeant())
         return -1;
+    String paidSince;
     const Posted saved = post(sqlca, [&](Posting& posting) {
         if (isPaying) {
-            requireUnbooked(posting, number());
+            (paid() > storedPaid ? requireCollectable : requireUnbooked)(posting, number());
             posting.require(bool(paidOnNote(number()) == storedPaid), "这张付款单的收款已被他人更改，请刷新后再收款。");
         }
+        paidSince = deletedButPaid();
+        posting.require(paidSince.isEmpty(), "付款单 " + paidSince.text() + " 刚刚有了新的付款，没有删除，请核对。");
         posting.save(dw_1);
         posting.save(dw_2);
         if (isPaying)
@@ -168,12 +200,23 @@ long w_jsd_main::ue_save(int) {
     });
     if (!saved) {
         MessageBox("正在存盘...", "存盘失败，请稍后再存!\n" + saved.why, Icon::Exclamation);
+        if (!paidSince.isEmpty()) // it comes back, and the rest can be saved
+            dw_1.RowsMove(1, dw_1.DeletedCount(), Buffer::Delete, dw_1, dw_1.RowCount() + 1, Buffer::Primary);
         return -1;
     }
     dw_1.SetFocus(); // what is typed next changes no stored payment
     MessageBox("正在存盘...", "存盘成功!");
     PostEvent("ue_retrieve");
     return 1;
+}
+
+String w_jsd_main::deletedButPaid() const {
+    for (long row = 1; row <= dw_1.DeletedCount(); ++row) {
+        const String order = dw_1.GetItemString(row, "yw_code", Buffer::Delete);
+        if (paidOnNote(order) != paidOnDeleted.value(order.text()))
+            return order;
+    }
+    return "";
 }
 
 // More than is due may be a slip.
@@ -220,9 +263,16 @@ long w_jsd_main::ue_find() {
 long w_jsd_main::ue_print() {
     if (dw_1.GetRow() < 1 || keepChanges(dw_2.hasChanges()) || dw_2.hasChanges()) // paper shows what is stored
         return -1;
+    DataStore paper("r_jsdfk");
+    paper.SetTransObject(sqlca);
+    if (paper.Retrieve(number()) == 0) {
+        MessageBox("提示", "这张付款单没有付款，委托单已经入账或已被删除。");
+        ue_retrieve();
+        return -1;
+    }
     str_print print;
     print.name = Title();
-    print.dw_object = "r_jsdfk";
+    print.dw_object = paper.dataObject();
     print.retrieve1 = number();
     OpenWithParm("win_report_retrieve", print);
     return 1;

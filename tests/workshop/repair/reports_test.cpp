@@ -154,13 +154,15 @@ TEST_F(RepairReports, TotalsAgreeWithTheOrders) {
          {"dw_repair_search_chezhu_case_list_report", "dw_car_repair_chezhujiesuan_case_search"}) {
         DataStore report(object);
         report.SetTransObject(sqlca);
-        ASSERT_EQ(report.Retrieve(Date(2000, 1, 1), Date(2100, 1, 1), "%", "%", "%"), count("HY_qxqp_wtd_repair_main"));
+        ASSERT_EQ(report.Retrieve(Date(2000, 1, 1), Date(2100, 1, 1), "%", "%", "%"),
+                  count("HY_qxqp_wtd_repair_main where isnull(xllb, '') <> '报价'"));
         const long last = report.RowCount();
         const auto total = [&](const char* rows) {
             return amount(report.evaluate(
                 Expression(QString("sum(zje for %1)").arg(rows), DefinitionScope(*report.definition(), false)), last));
         };
-        EXPECT_EQ(total("all"), amount(value("select sum(zje) from HY_qxqp_wtd_repair_main")));
+        EXPECT_EQ(total("all"),
+                  amount(value("select sum(zje) from HY_qxqp_wtd_repair_main where isnull(xllb, '') <> '报价'")));
         const bool byState = QString(object).contains("jiesuan");
         const String group = report.GetItemString(last, byState ? "djzt" : "cz");
         EXPECT_EQ(total("group 1"),

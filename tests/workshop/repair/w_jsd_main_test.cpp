@@ -339,6 +339,67 @@ TEST_F(PaymentNotes, AreFound) {
     press("locate");
 }
 
+TEST_F(PaymentNotes, ADeletionNamesWhatGoes) {
+    const auto asked = [&](DataWindow& list, const char* column) {
+        Desk::clickCell(list, list.GetRow(), column);
+        Desk::answer(2);
+        press("delete");
+        EXPECT_EQ(Desk::lastBox().defaultButton, 2);
+        return Desk::lastBox().text.toStdString();
+    };
+    add("300");
+    save();
+    EXPECT_EQ(asked(window->dw_2, "bcje"), "真的要删除付款单 WX001 的付款 300.00 元吗?");
+    EXPECT_EQ(asked(window->dw_1, "yw_code"), "真的要删除付款单 WX001（宋佳）吗?");
+
+    Desk::answer(1);
+    press("delete");
+    execute("insert into qx_jsd_fkmx (yw_code, bcje) values ('WX001', 200)"); // by a colleague
+    save();
+    EXPECT_TRUE(Desk::lastBox().text.contains("刚刚有了新的付款"));
+    EXPECT_EQ(count("qx_jsd_fk"), 2);
+    EXPECT_EQ(window->dw_1.RowCount(), 2);
+    EXPECT_FALSE(window->dw_1.hasChanges());
+}
+
+// Nobody can pay on them any more.
+TEST_F(PaymentNotes, UnpaidNotesGoWithTheirOrders) {
+    const QString order = "HY_qxqp_wtd_repair_main", item = "HY_qxqp_repair_jiesuan_main";
+    const auto isShown = [&] {
+        press("retrieve");
+        DataStore paper("r_jsdfk");
+        paper.SetTransObject(sqlca);
+        const bool isListed = window->dw_1.Find("yw_code = 'WX002'", 1, window->dw_1.RowCount()) > 0;
+        EXPECT_EQ(paper.Retrieve("WX002") > 0, isListed);
+        return isListed;
+    };
+    EXPECT_TRUE(isShown());
+    execute("update " + order + " set xllb = '报价' where yw_code = 'WX001'");
+    add("5");
+    save();
+    EXPECT_TRUE(Desk::lastBox().text.contains("是报价单")) << "though the note is still on screen";
+    Desk::answer(2);
+    press("retrieve");
+    for (const auto& [change, back] :
+         {std::pair("insert into " + item + " (yw_code, zt, by_1) values ('WX002', 'jsd', '挂账')",
+                    "delete from " + item + " where 1 = 1"),
+          {"update " + order + " set xszt = 0", "update " + order + " set xszt = 1"},
+          {"update " + order + " set xllb = '报价'", "update " + order + " set xllb = null"},
+          {"update " + order + " set yw_code = 'gone' where yw_code = 'WX002'",
+           "update " + order + " set yw_code = 'WX002' where yw_code = 'gone'"}}) {
+        execute(change);
+        EXPECT_FALSE(isShown()) << change.toStdString();
+        Desk::answer(1);
+        openPaymentNote("WX002"); // which is refused
+        execute("insert into qx_jsd_fkmx (yw_code, bcje) values ('WX002', 5)");
+        EXPECT_TRUE(isShown()) << change.toStdString();
+        openPaymentNote("WX002");
+        execute("delete from qx_jsd_fkmx where 1 = 1");
+        execute(back);
+    }
+    EXPECT_TRUE(isShown());
+}
+
 TEST_F(PaymentNotes, ADeletedNoteComesBackWithItsPayments) {
     add("300");
     save();
