@@ -73,11 +73,11 @@ long w_fb_type::ue_insert() {
 
 long w_fb_type::ue_copy() {
     const long source = dw_1.GetRow();
+    if (source < 1)
+        return ue_insert();
     const long row = appendRow();
-    if (source >= 1 && row > 1) {
-        dw_1.copyRow(source, row);
-        dw_1.SetItemStatus(row, 0, Buffer::Primary, NotModified);
-    }
+    dw_1.copyRow(source, row);
+    dw_1.SetItemStatus(row, 0, Buffer::Primary, NotModified);
     return 1;
 }
 

@@ -18,10 +18,10 @@ public slots:
     void open() override;
     void resize(long type, long width, long height) override;
     long closequery() override { return keepChanges("正在关闭..."); }
-    long ue_retrieve() override;         // drops what was changed
-    long ue_insert() override;           // an empty row at the end
-    long ue_copy() override;             // the current row again; not written unless it is edited
-    long ue_delete() override;           // the current row
+    long ue_retrieve() override; // drops what was changed
+    long ue_insert() override;   // an empty row at the end
+    long ue_copy() override;     // the current row again, not written unless it is edited; without one as ue_insert
+    long ue_delete() override;   // the current row
     long ue_save(int abswitch) override; // 1 only when something was written; `abswitch` 1: no message then
     long ue_print() override;            // what ue_printpreview has put into istr_print
     long ue_find() override { return 1; }

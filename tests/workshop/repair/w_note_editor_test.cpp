@@ -35,6 +35,19 @@ TEST_P(NoteEditor, KeepsTheNotesOfOneOrder) {
     EXPECT_EQ(count(table), 4);
 }
 
+TEST_P(NoteEditor, ItsFirstNoteMayBeBegunAsACopy) {
+    const auto& [window, table] = GetParam();
+    Desk::inNextWindow([](Window& opened) {
+        auto& editor = static_cast<w_note_editor&>(opened);
+        Desk::clickObject(editor.dw_2, "button_copy");
+        Desk::type(editor.dw_1, "异响");
+        Desk::answer(1);
+        Desk::clickObject(editor.dw_2, "button_save");
+    });
+    OpenWithParm(window, "W1");
+    EXPECT_EQ(row(table, "yw_code bz"), "W1 异响");
+}
+
 TEST_P(NoteEditor, DeletesNothingThatAColleagueHasRewritten) {
     const auto& [window, table] = GetParam();
     for (const char* const remark : {"异响", "漏油"})
