@@ -68,6 +68,10 @@ static const WindowFactory setups[] = {
          auto* const setup =
              new w_parameter_setup("售价系数设置", "dw_baisc_car_shoujiaxishu_weihu", {736, 324, 1454, 468});
          setup->dw_1.itemchanged += [](long, const DwObject& column, const String& data) -> long {
+             if (Trim(data).isEmpty()) {
+                 MessageBox("提示", "这里不能为空，请输入一个数。");
+                 return 1;
+             }
              return (column.name == "lsbl" || column.name == "pflb") && Dec(data) > 10 &&
                     MessageBox("提示", "售价将是进价的 " + data + " 倍，确定吗？\n加价三成请输入 1.3 或 130%。",
                                Icon::Question, Buttons::YesNo, 2) != 1;

@@ -1,5 +1,6 @@
 #include "catalog/codes/w_repair_items.h"
 
+#include "common/numbers.h"
 #include "groundwork/cards/requiredfields.h"
 #include "groundwork/f_get_py.h"
 
@@ -16,6 +17,18 @@ void w_repair_items::ue_category() {
     dw_main.Retrieve();
     if (dw_main.RowCount() == 0 && !dw_main.arguments().empty()) // not wanted after all, perhaps
         ue_retrieve();
+}
+
+// Else it would be gone once it is saved.
+void w_repair_items::ue_add() {
+    w_code_list::ue_add();
+    const String category = dw_main.arguments().empty() ? String() : dw_main.arguments().front().toString();
+    const long row = dw_main.GetRow();
+    if (!isUntouched(row) || !isTaken("BA_qxqp_repair_xiangmudalei_info", "bh", category))
+        return;
+    dw_main.SetItem(row, "lb", category);
+    dw_main.SetItemStatus(row, 0, Buffer::Primary, New); // until something is typed
+    dw_main.SetColumn("xmbh");
 }
 
 // No item goes into a category that somebody has deleted.

@@ -11,6 +11,7 @@ public:
     w_repair_items(const String& title, const QString& object, const CodeListOptions& options);
 
 public slots:
+    void ue_add() override; // of that category
     long ue_save() override;
     void ue_category();
 };

@@ -21,6 +21,12 @@ w_code_list::w_code_list(const String& title, const QString& object, const CodeL
         dw_main.VScrollBar(false);
     }
     dw_main.setDataObject(object);
+    dw_main.postmodify_user += [this](long row, const DwObject& column, const String&) {
+        const Definition& definition = *dw_main.definition();
+        const Any& initial = definition.columns[size_t(definition.column(column.name)) - 1].initial;
+        if (!initial.isNull() && dw_main.at(row, column.name).isNull()) // an emptied amount is 0
+            dw_main.SetItem(row, column.name, initial);
+    };
     // Where nothing can be typed, a new row would stay empty.
     const bool isEnterable =
         std::ranges::any_of(dw_main.layout().objects, [](const auto& each) { return each.tab > 0; });

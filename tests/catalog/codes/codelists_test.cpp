@@ -330,9 +330,25 @@ TEST_F(CodeLists, RepairItemsAreAskedForByCategory) {
     EXPECT_EQ(count("BA_qxqp_repair_xiangmu_info where gsdj = ?", {Decimal("12.35")}), 1);
 }
 
+TEST_F(CodeLists, ANewRepairItemStaysInTheCategoryThatIsShown) {
+    execute("insert into BA_qxqp_repair_xiangmudalei_info (bh, mc) values ('00001', '钣金')");
+    Desk::answerArguments({"00001"});
+    use("w_basic_car_repair_xiangmu_list_wh", [&] {
+        press("增加");
+        EXPECT_FALSE(list->dw_main.hasChanges()) << "nothing is typed yet";
+        Desk::type(*list, "X1");
+        EXPECT_EQ(save(), QStringList{"数据保存成功！"});
+        EXPECT_EQ(find("xmbh", "X1"), 1);
+    });
+    EXPECT_EQ(row("BA_qxqp_repair_xiangmu_info", "lb xmbh"), "00001 X1");
+}
+
 TEST_F(CodeLists, FeesKeepTheirCents) {
     use("w_basic_car_otherfree_info_list", [&] {
         const long row = add("fymc", "洗车");
+        enter(row, "fy", "5");
+        enter(row, "fy", "");
+        EXPECT_EQ(list->dw_main.GetItemDecimal(row, "fy"), 0);
         enter(row, "fy", "12.5");
         enter(row, "cb", "7.25");
         save();

@@ -34,6 +34,10 @@ TEST_F(ParameterSetup, ANewBandIsStoredOnceHoweverOftenItIsSaved) {
         Desk::type(setup.dw_1, "1.25"); // still in the field
         confirm(setup);
         EXPECT_EQ(bands(), "0 100 1.25 1");
+        Desk::answer(1);
+        Desk::enter(setup.dw_1, 1, "lsbl", ""); // receipts would have no price
+        EXPECT_TRUE(Desk::lastBox().text.contains("请输入一个数"));
+        Desk::type(setup.dw_1, "1.25");             // the cursor is still there
         Desk::enter(setup.dw_1, 1, "pflb", "110%"); // as it is shown
         Desk::answer(2);
         Desk::enter(setup.dw_1, 1, "lsbl", "125"); // no factor
