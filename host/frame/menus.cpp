@@ -135,9 +135,24 @@ bool isOffered(const MenuEntry& entry) {
            (windowNames().contains(entry.window, Qt::CaseInsensitive) && gf_rz_right(entry.right));
 }
 
+// Whoever doesn't find a window in his menus opens it from no other window either.
+static bool mayOpen(const QString& window) {
+    bool isEntry = false;
+    for (const MainMenu& menu : mainMenus())
+        for (const MenuGroup& group : menu.groups)
+            for (const MenuEntry& entry : group.entries)
+                if (window.compare(entry.window, Qt::CaseInsensitive) == 0 ||
+                    window.compare(entry.right, Qt::CaseInsensitive) == 0) {
+                    if (isOffered(menu) && isOffered(entry))
+                        return true;
+                    isEntry = true;
+                }
+    return !isEntry && gf_rz_right(window);
+}
+
 bool mayRaise(const QString& event) {
     for (const GuardedAction& action : guardedActions())
         if (action.events.contains(event, Qt::CaseInsensitive))
             return gf_rz_right(action.right);
-    return !event.startsWith("w_") || gf_rz_right(event);
+    return !event.startsWith("w_") || mayOpen(event);
 }

@@ -1,10 +1,12 @@
 #include "common/globals.h"
+#include "common/numbers.h"
 #include "common/structures.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "groundwork/dialogs/openanew.h"
 #include "host/lists/commands.h"
 #include "runtime/values/functions.h"
 #include "workshop/purchasing/w_part_deals.h"
+#include "workshop/purchasing/w_xs_pjsx.h"
 #include "workshop/repair/paymentnote.h"
 #include "workshop/repair/w_jsd_main.h"
 
@@ -26,13 +28,21 @@ void chooseState(w_document_list& list) {
         list.rereadCurrent();
 }
 
-// Who pays in the customer's place.
+// Who pays in the customer's place in the end; the house collects from the customer all the same.
 Commands::Run choosePayer(const QString& window) {
-    return [window](w_document_list& list) {
-        Open(window);
-        const String company = Message.StringParm;
-        if (!company.isEmpty() && Commands::change(list, workOrders, "dw", company))
+    const auto note = [](w_document_list& list, const String& company) {
+        if (Commands::change(list, workOrders, "dw", company))
             list.rereadCurrent();
+    };
+    const auto choose = [=](w_document_list& list) {
+        Open(window);
+        if (const String company = Message.StringParm; !company.isEmpty())
+            note(list, company);
+    };
+    return [=](w_document_list& list) {
+        if (list.item("dw").isEmpty())
+            return choose(list);
+        list.choose({{"选择付款单位", [&] { choose(list); }}, {"清除付款单位", [&] { note(list, ""); }}});
     };
 }
 
@@ -78,9 +88,9 @@ const Kind repairs{
      Commands::editor("故障分析", "w_wtdmx_gzfx"),
      Commands::editor("原因分析", "w_wtdmx_yyfx"),
      Commands::editor("备注", "w_wtd_bz"),
-     {"保险公司", "由保险公司付款", "w_basic_car_repair_baoxian_list_ddw",
+     {"保险公司", "记下付款单位", "w_basic_car_repair_baoxian_list_ddw",
       choosePayer("w_basic_car_repair_baoxian_list_ddw")},
-     {"索赔公司", "由索赔公司付款", "w_basic_car_repair_suopei_list_ddw",
+     {"索赔公司", "记下付款单位", "w_basic_car_repair_suopei_list_ddw",
       choosePayer("w_basic_car_repair_suopei_list_ddw")},
      {"打印", "选择要打印的单据", "win_report_choose_ckdj", Commands::print("win_report_choose_ckdj", repairPapers)},
      Commands::find("w_query_wtd", true)},
@@ -184,8 +194,8 @@ const Kind purchaseReturns{
 // Stock ---------------------------------------------------------------------------------------------------
 
 void showHistory(w_document_list& list) {
-    static const QStringList kinds = {"进货历史",  "进货退货历史", "XK 单历史",
-                                      "DJ 单历史", "PT 单历史",    "库存调拨历史"};
+    static const QStringList kinds = {"进货历史",     "进货退货历史", "现款销售历史",
+                                      "单件销售历史", "配套销售历史", "库存调拨历史"};
     std::vector<std::pair<QString, std::function<void()>>> entries;
     for (int kind = 0; kind < kinds.size(); ++kind)
         entries.emplace_back(kinds[kind], [&list, kind] {
@@ -203,6 +213,21 @@ void chooseWarehouses(w_document_list& list) {
             {"仓库 " + QString(chosen.text()).remove("ck = ").replace(" or ", "、").remove('\''), chosen.text()});
 }
 
+// To the part that was chosen there, if any
+void goToSubstitute(w_document_list& list) {
+    showSubstitutes(list);
+    const String code = Message.has<st_pjsx>() ? Message.parm<st_pjsx>().pjbm : String();
+    if (code.isEmpty())
+        return;
+    const QString isIt = "pjbm = '" + Escape(code).text() + "'";
+    if (const long row = list.dw_main.Find(isIt, 1, list.dw_main.RowCount()); row > 0)
+        list.dw_main.ScrollToRow(row);
+    else if (isTaken("HY_qxqp_qipei_KC_kucun_main", "pjbm", code))
+        list.showAll(isIt);
+    else
+        MessageBox("提示", "库存中没有配件 " + code + "。");
+}
+
 void showPrices(w_document_list& list) {
     openAnew("w_message_free", list.item("pjmc") + "   零售 " + String(orZero(list.amount("xsj")), "#,##0.00") +
                                    "   批发 " + String(orZero(list.amount("pfj")), "#,##0.00"));
@@ -214,7 +239,7 @@ const Kind stock{
     {},
     "",
     {{"交易历史", "这个配件的进出记录", "w_help_history", showHistory},
-     {"互换件", "互换件和套件", "w_xs_pjsx", showSubstitutes},
+     {"互换件", "互换件和套件", "w_xs_pjsx", goToSubstitute},
      {"看价格", "显示零售价和批发价", "w_message_free", showPrices},
      {"选仓库", "只看要盘点的仓库", "w_kcpd_choose", chooseWarehouses, false}},
 };

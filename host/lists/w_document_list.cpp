@@ -2,10 +2,10 @@
 
 #include "groundwork/finders/search.h"
 #include "groundwork/grids/partcolumns.h"
+#include "host/frame/menus.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/popupmenu.h"
-#include "workshop/framework/gf_rz_right.h"
 
 #include <QApplication>
 
@@ -44,7 +44,7 @@ w_document_list::w_document_list(const Kind& kind) : kind(kind) {
 }
 
 void w_document_list::addCommand(const Command& command) {
-    if (!windowNames().contains(command.window, Qt::CaseInsensitive) || !gf_rz_right(command.window))
+    if (!windowNames().contains(command.window, Qt::CaseInsensitive) || !::mayRaise(command.window))
         return;
     const int number = ++running;
     const String event = "ue_command_" + QString::number(number);

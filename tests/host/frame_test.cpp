@@ -99,6 +99,8 @@ TEST_F(FrameTest, WithheldRightsAreNotOffered) {
     EXPECT_FALSE(captions(*menu(frame, "销售")).contains("配件销售单"));
     EXPECT_TRUE(captions(*menu(frame, "销售")).contains("销售退货单"));
     EXPECT_FALSE(menu(frame, "库存"));
+    for (const auto& [window, mayOpen] : {std::pair("w_list_kc", false), {"w_list_xs", false}, {"w_list_xsth", true}})
+        EXPECT_EQ(mayRaise(window), mayOpen) << window << ", from another window";
 
     choose(frame, "系统", "用户与权限");
     auto* const users = static_cast<w_base_template*>(openWindow("w_users"));

@@ -296,6 +296,8 @@ TEST_F(DocumentLists, EveryCommandRuns) {
             };
             list.dw_main.ScrollToRow(open(name == "w_list_wtd" ? "jsfs" : "zt"));
             const bool isCompany = command.caption.endsWith("公司");
+            if (isCompany && !list.item("dw").isEmpty())
+                Desk::chooseFromMenu("选择");
             const bool isModal = createWindow(command.window)->kind() == Window::Response;
             if (const auto menu = menus.find(list.kind.title + command.caption); menu != menus.end())
                 Desk::chooseFromMenu(menu->second);
@@ -504,6 +506,57 @@ TEST_F(DocumentLists, ARepairPaidOnItsNoteIsPaid) {
     Desk::answer(1);
     press(list, "收款");
     EXPECT_EQ(Desk::lastBox().text, "这张单据已在付款单上付清。");
+}
+
+TEST_F(DocumentLists, AnUnpaidNoteGoesWhenItsOrderIsPaidElsewhere) {
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, jsfs, zje) "
+            "values ('WX1', getdate(), '宋佳', '未付款', 100)");
+    Open("w_main");
+    w_document_list& list = open("w_list_wtd");
+    press(list, "付款单");
+    EXPECT_EQ(count("qx_jsd_fk"), 1);
+    Open("w_list_wtd");
+    takeMoney("100");
+    press(list, "收款");
+    EXPECT_EQ(count("qx_jsd_fk"), 0);
+    Open("w_jsd_main");
+    Desk::settle();
+    EXPECT_EQ(static_cast<w_jsd_main*>(openWindow("w_jsd_main"))->dw_1.RowCount(), 0);
+}
+
+TEST_F(DocumentLists, AQuotationIsNotCollected) {
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, xllb, zje) values ('WX1', getdate(), '报价', 100)");
+    w_document_list& list = open("w_list_wtd");
+    for (const char* const command : {"收款", "付款单"}) {
+        Desk::answer(1);
+        press(list, command);
+        EXPECT_EQ(Desk::lastBox().text, "委托单 WX1 是报价单，不能收款。");
+    }
+    EXPECT_EQ(count("qx_jsd_fk"), 0);
+}
+
+TEST_F(DocumentLists, AWrongPayerIsTakenBack) {
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, dw) values ('WX1', getdate(), '平安')");
+    w_document_list& list = open("w_list_wtd");
+    Desk::chooseFromMenu("清除");
+    press(list, "保险公司");
+    EXPECT_EQ(list.item("dw").text(), "");
+}
+
+TEST_F(DocumentLists, TheStockGoesToTheSubstitute) {
+    for (const char* const part : {"1", "2", "3"}) {
+        execute("insert into HY_qxqp_qipei_KC_kucun_main (pjbm, ck) values (?, '主仓库')", {part});
+        execute("insert into fb_pjsx (pjbm) values (?)", {part});
+        execute("insert into fb_hhj (pjbm, hhjbm) values (?, '3')", {part});
+    }
+    w_document_list& stock = open("w_list_kc");
+    for (const char* const left : {"", "pjbm < '3'"}) {
+        Desk::clickCell(stock.dw_main, 1, "pjbm");
+        stock.dw_main.limitRows({left, left});
+        Desk::inNextWindow([](Window& substitutes) { Desk::press(substitutes, Qt::Key_Return); });
+        press(stock, "互换件");
+        EXPECT_EQ(stock.item("pjbm").text(), "3");
+    }
 }
 
 TEST_F(DocumentLists, AnOrderLoweredToWhatItsNoteReceivedIsPaid) {
