@@ -26,14 +26,16 @@ Released release(const Needs& needs, const std::vector<String>& codes, const std
     return done ? Released::Yes : found ? Released::Needed : Released::Failed;
 }
 
-void deleteCurrent(DataStore& rows, const Needs& needs, const String& code, const QStringList& called) {
+void deleteCurrent(DataStore& rows, const Needs& needs, const String& code, const QStringList& called,
+                   const QString& lost) {
     if (release(needs, {code}) != Released::Yes)
         return;
     const Record shown = rows.record(rows.GetRow());
     QStringList names;
     for (const QString& column : called)
         names << rows.GetItemString(rows.GetRow(), column).text();
-    if (MessageBox("注意", "是否真的删除 " + names.join(' ').trimmed() + " ？", Icon::Question, Buttons::YesNo, 2) != 1)
+    if (MessageBox("注意", "是否真的删除 " + names.join(' ').trimmed() + " ？" + lost, Icon::Question, Buttons::YesNo,
+                   2) != 1)
         return;
     release(needs, {code}, [&](Posting& posting) { posting.remove(rows, shown); });
     rows.retrieve(rows.arguments());

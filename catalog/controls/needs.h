@@ -26,5 +26,6 @@ Released release(const Needs& needs, const std::vector<String>& codes, const std
                  const String& failure = "数据删除失败");
 
 // Deletes the current record of a list, which `called` tells from others, when nothing needs its code, the user agrees
-// and nobody has changed it since.
-void deleteCurrent(DataStore& rows, const Needs& needs, const String& code, const QStringList& called);
+// and nobody has changed it since. `lost` says what goes with it.
+void deleteCurrent(DataStore& rows, const Needs& needs, const String& code, const QStringList& called,
+                   const QString& lost = "");

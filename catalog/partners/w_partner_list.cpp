@@ -1,5 +1,6 @@
 #include "catalog/partners/w_partner_list.h"
 
+#include "common/books/books.h"
 #include "common/globals.h"
 
 w_partner_list::w_partner_list(const PartnerList& list) : w_base_template_basic3(!list.guards.empty()), list(list) {
@@ -62,7 +63,14 @@ void w_partner_list::ue_del() {
         MessageBox("提示", list.cannotDelete);
         return;
     }
-    deleteCurrent(dw_main, list.guards, code, list.called);
+    deleteCurrent(dw_main, list.guards, code, list.called, openingOf(code));
+}
+
+// Suppliers have it on their cards.
+QString w_partner_list::openingOf(const String& code) const {
+    const Books& books = *list.partners.books;
+    const Decimal opening = books.masters.code.isEmpty() ? Decimal(0) : books.openingOf(sqlca, {.code = code});
+    return opening == 0 ? QString() : "\n账上还有期初金额 " + String(opening, "#,##0.00").text() + " 元，会一起删除。";
 }
 
 void w_partner_list::openCard(const String& model, const String& code) {

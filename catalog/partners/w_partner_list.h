@@ -31,7 +31,8 @@ public slots:
 
 protected:
     void add(const String& area);
-    String codeOf(long row) const; // null when there is no row
+    QString openingOf(const String& code) const; // what is said of it when he is deleted
+    String codeOf(long row) const;               // null when there is no row
 
     const PartnerList list;
 

@@ -298,6 +298,14 @@ TEST_F(PartnersTest, ASupplierTakesOverWhatHisNewNameOwes) {
     EXPECT_EQ(text(ledger.at(1, "gys_name")) + " " + text(ledger.at(1, "qmye")), "宏达 1075");
     EXPECT_EQ(count("qp_jhddmain where gys = '宏达'"), 2);
     expectBooksAgree();
+
+    execute("update HY_qxqp_repair_ruzhang_main set zt = '已付清', bcje = yfje");
+    execute("delete from qp_jhddmain where 1 = 1");
+    balanceBooks();
+    Desk::answer(no);
+    press(show<w_partner_list>(supplierList), "删除");
+    EXPECT_TRUE(Desk::lastBox().text.contains("1,000.00")) << Desk::lastBox().text.toStdString();
+    EXPECT_EQ(Desk::lastBox().defaultButton, no);
 }
 
 TEST_F(PartnersTest, CustomersLeaveWhenTheyOweNothing) {
