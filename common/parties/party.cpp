@@ -14,17 +14,20 @@ static const Partners* keeperOf(const String& code) {
 }
 
 std::optional<Party> Party::read(const String& code) {
+    const Partners* const keeper = keeperOf(code);
+    return keeper ? read(code, *keeper) : std::nullopt;
+}
+
+std::optional<Party> Party::read(const String& code, const Partners& keeper) {
     const auto orNone = [](const QString& column) { return column.isEmpty() ? QStringLiteral("''") : column; };
-    if (const Partners* const kind = keeperOf(code)) {
-        Party party;
-        const QString select =
-            QStringLiteral("select %1, %2, %3, %4, %5 from %6 where %1 = ?")
-                .arg(kind->code, kind->name, kind->address, orNone(kind->taxNumber), orNone(kind->bank), kind->table);
-        if (sqlca.Read("往来单位资料", select, {code}, party.code, party.name, party.address, party.taxNumber,
-                       party.bank))
-            return party;
-    }
-    return {};
+    Party party;
+    const QString select =
+        QStringLiteral("select %1, %2, %3, %4, %5 from %6 where %1 = ? and %1 <> ''")
+            .arg(keeper.code, keeper.name, keeper.address, orNone(keeper.taxNumber), orNone(keeper.bank), keeper.table);
+    return sqlca.Read("往来单位资料", select, {code}, party.code, party.name, party.address, party.taxNumber,
+                      party.bank)
+               ? std::optional(party)
+               : std::nullopt;
 }
 
 bool Party::isGone(const String& code) {

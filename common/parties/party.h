@@ -5,6 +5,7 @@
 #include <optional>
 
 class Posting;
+struct Partners;
 
 // A customer or supplier as documents name him.
 struct Party {
@@ -13,6 +14,7 @@ struct Party {
 
     // The beginning of the code tells who keeps him. None: he can't be read.
     static std::optional<Party> read(const String& code);
+    static std::optional<Party> read(const String& code, const Partners& keeper);
     static bool isGone(const String& code); // he was deleted, which retail customers never are
     // The repair customer with this name and vehicle; where no plate is named, the owner's first card
     static std::optional<Party> ofOwner(const String& owner, const String& plate);

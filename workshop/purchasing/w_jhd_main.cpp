@@ -3,6 +3,7 @@
 #include "common/books/books.h"
 #include "common/globals.h"
 #include "common/numbers.h"
+#include "common/parties/party.h"
 #include "common/rows.h"
 #include "common/texts.h"
 #include "groundwork/documents/offersaving.h"
@@ -40,6 +41,14 @@ w_jhd_main::w_jhd_main() {
 
     dw_1.rowfocuschanged = [this](long row) { followReceipt(row); };
     dw_1.emptied += [this] { dw_2.Reset(); };
+    dw_1.itemchanged += [this](long, const DwObject& column, const String& name) {
+        if (column.name == "gys") {
+            const DataStore& suppliers = existing(dw_1.child("gys"));
+            const long chosen = findRow(suppliers, "gys_name", name);
+            supplier = chosen > 0 ? suppliers.GetItemString(chosen, "gys_type") : String();
+        }
+        return 0;
+    };
     dw_1.popup_help_window = [this] { importOrder(); };
     dw_2.postmodify_user += [this](long, const DwObject& column, const String&) {
         if (column.name == "pjbm" || column.name == "pjmc")
@@ -101,6 +110,7 @@ void w_jhd_main::key(long code, long flags) {
 String w_jhd_main::header(const QString& column) const { return dw_1.GetItemString(dw_1.GetRow(), column); }
 
 void w_jhd_main::followReceipt(long row) {
+    supplier = "";
     if (dw_1.GetRow() < 1 || !followsReceipt)
         return;
     if (isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) { // as when it was begun; somebody may have stored its key since
@@ -246,6 +256,7 @@ long w_jhd_main::ue_save(long abswitch) {
     bool isReceivedByOther = false;
     const Posted saved = post(sqlca, [&](Posting& posting) {
         drawNumbers(posting);
+        followSupplier(posting);
         if (!isNew(dw_1.GetItemStatus(row, 0)))
             posting.requireAsRead(dw_2, "yw_code", header("yw_code")); // the total is theirs
         if (Books::suppliers.itemOf(header("jhd_id"), itemKind))
@@ -306,6 +317,15 @@ void w_jhd_main::readStored() {
     if (goesOn)
         beginLine();
     tellOutdone(outdone);
+}
+
+// Somebody may have renamed or deleted him since he was chosen.
+void w_jhd_main::followSupplier(Posting& posting) {
+    if (supplier.isEmpty())
+        return;
+    const auto now = Party::read(supplier, Partners::suppliers);
+    posting.require(bool(now), "供应商 " + header("gys").text() + " 的资料已被删除，请重新选择供应商。");
+    put(dw_1, dw_1.GetRow(), "gys", now->name);
 }
 
 // Another supplier or total than the stored one

@@ -63,9 +63,11 @@ private:
     // Saving
     bool isComplete();
     bool isOtherDebt() const;
+    void followSupplier(Posting& posting);
     void drawNumbers(Posting& posting);
 
     ReceiptLines entry{dw_2, dw_6};
+    String supplier;      // code of the one that was chosen; receipts name him only
     String is_select;     // of all receipts
     String receivedAgain; // the order that the user wants to receive once more
     bool followsReceipt = true;

@@ -1,3 +1,4 @@
+#include "common/books/books.h"
 #include "common/rows.h"
 #include "common/texts.h"
 #include "runtime/values/functions.h"
@@ -42,6 +43,8 @@ void w_jhd_main::importOrder() {
     for (const auto& [column, name] : supplierAndWarehouse)
         if (const String value = dw_jhdd.GetItemString(chosen, column); !isBlank(value))
             put(dw_1, row, column, value);
+    if (!isBlank(dw_jhdd.GetItemString(chosen, "gys")))
+        supplier = Books::suppliers.codeOf(sqlca, header("gys"));
     dw_1.SetItem(row, "ddh", order);
     dw_1.SetItem(row, "zt", "未入账");
     long typed = dw_2.RowCount();

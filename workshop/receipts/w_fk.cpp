@@ -66,7 +66,10 @@ void w_fk::ue_new() {
         code = Party::isGone(ist_fk.khcode) ? String() : ist_fk.khcode;
         if (code.isEmpty() && !books.masters.code.isEmpty())
             code = books.codeOf(sqlca, ist_fk.khmc);
-        if (const auto party = Party::read(code)) // he may have been renamed since the document was written
+        if (const auto party =
+                books.masters.vehicles
+                    ? Party::read(code)
+                    : Party::read(code, Partners::suppliers)) // he may have been renamed since the document was written
             ist_fk.khmc = party->name;
         if (plate.isEmpty() && dialog.looksUpPlate && !Partners::retailCustomers.owns(code))
             plate = lookUp("select mc from BA_qxqp_repair_repaircustomer_info a where cz = ? and not exists "

@@ -346,6 +346,35 @@ TEST_F(PurchaseReceipts, AReceiptStaysWithItsSupplier) {
     EXPECT_EQ(row("qp_jhdmain", "gys ck zje ddh"), "宏达配件 主仓库 131 D1");
 }
 
+TEST_F(PurchaseReceipts, ASupplierIsCalledAsHeIsNow) {
+    const QString suppliers = "BA_qxqp_repair_gonghuoshang_info";
+    begin();
+    addLine("scp", "10", "12.50");
+    execute("update " + suppliers + " set gys_name = '宏达'"); // by a colleague
+    save();
+    Desk::settle();
+    EXPECT_EQ(row("qp_jhdmain", "gys"), "宏达");
+    pay("25");
+    order("DD1"); // as it was written under the old name
+    execute("update HY_qxqp_repair_ruzhang_main set gys_name = '宏达配件'");
+
+    Desk::press(*window, Qt::Key_Insert);
+    import();
+    save();
+    Desk::settle();
+    EXPECT_EQ(count("qp_jhdmain where gys = '宏达'"), 2);
+
+    begin();
+    addLine("scp", "10", "12.50");
+    execute("delete from " + suppliers);
+    Desk::answer(1);
+    save();
+    EXPECT_TRUE(Desk::lastBox().text.contains("资料已被删除")) << Desk::lastBox().text.toStdString();
+    EXPECT_EQ(count("qp_jhdmain"), 2);
+    Desk::answer(2);
+    Close(*window);
+}
+
 TEST_F(PurchaseReceipts, ADeliveryIsReceivedOnce) {
     order("D1");
     const auto receive = [](int answer) {
