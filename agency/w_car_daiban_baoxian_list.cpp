@@ -10,6 +10,7 @@ static const WindowClass<w_car_daiban_baoxian_list> registered("w_car_daiban_bao
 
 namespace {
 const QString itemKind = "维修保险代办单 "; // of the items, with its blank
+const QString gone = "这条记录已不存在，可能已被其他用户删除。";
 
 bool isSettled(const std::optional<OpenItem>& item) {
     return item && (bool(item->received != 0) || bool(item->discounted != 0));
@@ -80,22 +81,26 @@ void w_car_daiban_baoxian_list::ue_modify() {
 
 void w_car_daiban_baoxian_list::ue_print() {
     dw_main.ShareData(dw_print);
+    dw_print.takeLimit(dw_main);
     printReport(dw_print, Title());
     dw_print.ShareDataOff();
 }
 
 // Auditing -----------------------------------------------------------------------------------------------
 
+bool w_car_daiban_baoxian_list::isStillThere() {
+    if (dw_main.rereadRow(dw_main.GetRow()) != 0)
+        return true;
+    MessageBox("提示", gone);
+    dw_main.Retrieve();
+    return false;
+}
+
 void w_car_daiban_baoxian_list::ue_check() {
     const QString audited = "该单已经审核，无需再审核！";
     const String number = text("业务编号");
-    if (number.isNull())
+    if (number.isNull() || !isStillThere())
         return;
-    if (dw_main.rereadRow(dw_main.GetRow()) == 0) {
-        MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
-        dw_main.Retrieve();
-        return;
-    }
     if (text("是否审核") == "1") {
         MessageBox("提示", audited);
         return;
@@ -138,7 +143,8 @@ void w_car_daiban_baoxian_list::ue_uncheck() {
     const auto refuse = [](const QString& why) { MessageBox("提示", why); };
     if (number.isNull())
         return refuse("无数据，不能反审核！");
-    dw_main.rereadRow(dw_main.GetRow()); // a colleague may have audited it
+    if (!isStillThere())
+        return;
     if (text("是否审核") == "0")
         return refuse(unaudited);
     if (isSettled(Books::customers.itemOf(number, itemKind)))
@@ -159,7 +165,13 @@ void w_car_daiban_baoxian_list::confirm(const QString& step, const std::function
                              " 的代办单 " + text("业务编号").text() + "（合计 " + String(amount(), "#,##0.00").text() +
                              "）吗?";
     if (MessageBox("提示信息", question, Icon::Exclamation, Buttons::YesNo, 2) == 1) {
-        const Posted done = post(sqlca, book);
+        const Posted done = post(sqlca, [&](Posting& posting) {
+            String stored;
+            posting.require(posting.select("select 业务编号 from Car_daiban_baoxian_info_list where 业务编号 = ?",
+                                           {text("业务编号")}, stored),
+                            gone);
+            book(posting);
+        });
         MessageBox(done ? "提示！" : "提示", done ? success : done.why);
     }
     dw_main.Retrieve();

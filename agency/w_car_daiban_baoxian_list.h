@@ -11,7 +11,7 @@ class w_car_daiban_baoxian_list : public w_base_template_basic_list {
 public:
     w_car_daiban_baoxian_list();
 
-    DataWindow dw_print{this, "dw_car_daiban_baoxian_list_print", {0, 196, 3022, 1472}}; // the rows on paper
+    u_dw dw_print{this, "dw_car_daiban_baoxian_list_print", {0, 196, 3022, 1472}}; // the rows on paper
 
 public slots:
     void ue_search_all_add() { filter({}); }
@@ -30,6 +30,7 @@ private:
     String text(const QString& column) const; // of the current row, null without one
     Decimal amount() const;                   // that it comes to
 
+    bool isStillThere(); // the current record, as it is stored now; or says that it is gone
     // Asks about the current record, books, and shows the outcome.
     void confirm(const QString& step, const std::function<void(Posting&)>& book, const QString& success);
 };

@@ -1,8 +1,10 @@
 #include "tests/agency/agencydesk.h"
 
 #include "common/books/books.h"
+#include "groundwork/dialogs/w_printtool.h"
 #include "groundwork/grids/filternotice.h"
 #include "ledger/settlement/w_sale_sel_4s.h"
+#include "runtime/print/pages.h"
 #include "runtime/window/hooks.h"
 #include "tests/support/books.h"
 
@@ -159,6 +161,29 @@ TEST_F(AgencyList, WhatHappenedMeanwhileCounts) {
     EXPECT_EQ(row(items, "by_3 bcye"), "5 115");
 }
 
+TEST_F(AgencyList, WhatAColleagueHasDeletedIsGone) {
+    const auto remove = [] { execute("delete from Car_daiban_baoxian_info_list"); };
+    for (const char* const caption : {"审核", "弃审"})
+        for (const bool duringTheQuestion : {false, true}) {
+            SCOPED_TRACE(caption + std::to_string(duringTheQuestion));
+            insurance("X1", Decimal(100), caption == std::string("弃审") ? "1" : "0");
+            auto& list = openList();
+            if (!duringTheQuestion)
+                remove();
+            const auto box = Hooks::messageBox;
+            Hooks::messageBox = [&](const QString& title, const QString& text, Icon icon, Buttons buttons, int usual) {
+                if (text.startsWith("你确定"))
+                    remove();
+                return box(title, text, icon, buttons, usual);
+            };
+            EXPECT_EQ(duringTheQuestion ? audit(list, caption) : refusal(list, caption),
+                      "这条记录已不存在，可能已被其他用户删除。");
+            Hooks::messageBox = box;
+            EXPECT_EQ(list.dw_main.RowCount(), 0);
+            Close(list);
+        }
+}
+
 TEST_F(AgencyList, OnlyWhatWasSeenIsBooked) {
     insurance("X1", Decimal(100));
     execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz) values ('QXKH-2', '粤B2', '李四')");
@@ -263,7 +288,11 @@ TEST_F(AgencyList, OpensCardsAndReadsAgain) {
     });
     press(list, "新增");
     EXPECT_EQ(list.dw_main.RowCount(), 3);
-    Desk::inNextWindow([](Window& preview) { EXPECT_EQ(preview.ClassName(), "w_printtool"); });
+    Desk::chooseFromMenu("未审核");
+    press(list, "过滤");
+    Desk::inNextWindow([](Window& preview) {
+        EXPECT_TRUE(Pages(static_cast<w_printtool&>(preview).dw_report).text(1).contains("统计范围：未审核\n"));
+    });
     press(list, "打印");
 }
 } // namespace
