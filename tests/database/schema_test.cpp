@@ -1,4 +1,5 @@
 #include "runtime/database/installation.h"
+#include "runtime/database/tablesql.h"
 #include "runtime/database/yamlnode.h"
 #include "runtime/values/textfile.h"
 
@@ -57,17 +58,63 @@ TEST_F(BusinessSchema, ChangesOnlyWithItsVersion) {
             EXPECT_TRUE(QFile::exists(QString(":/database/upgrade-%1%2.sql").arg(version).arg(ending))) << version;
 }
 
-TEST_F(BusinessSchema, ServersAreUpgradedAlike) {
-    static const QRegularExpression made("\\b(?:add column|create (?:unique )?index|create table)\\s+(\\w+)",
-                                         QRegularExpression::UseUnicodePropertiesOption);
-    for (int version = 3; version <= Schema::current().version(); ++version) {
-        const QString path = QString(":/database/upgrade-%1%2.sql").arg(version);
-        const QString embedded = readTextFile(path.arg("")), server = readTextFile(path.arg("-server"));
-        for (auto found = made.globalMatch(embedded); found.hasNext();) {
-            const QString name = found.next().captured(1);
-            EXPECT_TRUE(server.contains(name)) << "upgrade-" << version << "-server.sql lacks " << name.toStdString();
-        }
+namespace {
+// What scripts make on a server: its tables, columns, indexes and rules, each with its definition.
+class ServerDatabase {
+public:
+    void run(const QString& script) {
+        static const QRegularExpression comment("--[^\\n]*"),
+            separator("^go\\s*$", QRegularExpression::MultilineOption);
+        for (const QString& part : QString(script).remove(comment).split(separator))
+            if (const QString statement = part.simplified().toLower(); !statement.isEmpty())
+                execute(statement);
     }
+    std::map<QString, QString> parts;
+
+private:
+    void execute(const QString& statement) {
+        const auto is = [&](const char* pattern) {
+            return match = QRegularExpression(QRegularExpression::anchoredPattern(pattern)).match(statement),
+                   match.hasMatch();
+        };
+        if (is("create table (\\S+) \\((.*)\\)"))
+            add(match.captured(1), match.captured(2));
+        else if (is("alter table (\\S+) alter column (\\S+) (.*)")) {
+            QString& column = parts.at(match.captured(1) + '.' + match.captured(2));
+            const qsizetype value = column.indexOf(" default ");
+            column = match.captured(3) + (value < 0 ? "" : column.mid(value)); // which stays
+        } else if (is("alter table (\\S+) add (?!column |constraint )(.*)"))
+            add(match.captured(1), match.captured(2));
+        else if (is("drop (index \\S+ on \\S+)"))
+            EXPECT_EQ(parts.erase(match.captured(1)), 1u) << statement.toStdString();
+        else if (is("create (unique )?(index \\S+ on \\S+) (.*)"))
+            parts[match.captured(2)] = match.captured(1) + match.captured(3);
+        else if (is("create (trigger \\S+) (.*)"))
+            parts[match.captured(1)] = match.captured(2);
+        else
+            EXPECT_TRUE(is("insert into .*"))
+                << "no server understands, or this test doesn't: " << statement.toStdString();
+    }
+    void add(const QString& table, const QString& columns) {
+        static const QRegularExpression comma(",\\s*(?![^()]*\\))"); // not in decimal(19, 2)
+        for (const QString& column : columns.split(comma))
+            parts[table + '.' + column.section(' ', 0, 0)] = column.section(' ', 1);
+    }
+    QRegularExpressionMatch match;
+};
+} // namespace
+
+TEST_F(BusinessSchema, UpgradesMakeWhatANewServerHas) {
+    ServerDatabase upgraded, made;
+    upgraded.run(readTextFile(":/support/version-1-server.sql"));
+    for (int version = 2; version <= Schema::current().version(); ++version)
+        upgraded.run(readTextFile(QString(":/database/upgrade-%1-server.sql").arg(version)));
+    made.run(serverTables(Schema::current()));
+    for (const auto& [part, definition] : made.parts)
+        EXPECT_EQ(upgraded.parts[part].toStdString(), definition.toStdString())
+            << part.toStdString() << " of an upgraded server is another";
+    for (const auto& [part, definition] : upgraded.parts)
+        EXPECT_TRUE(made.parts.contains(part)) << "only an upgraded server has " << part.toStdString();
 }
 
 TEST_F(BusinessSchema, RefusesAnAveragePriceOfZeroOrLess) {
