@@ -1,7 +1,6 @@
 #include "host/frame/menus.h"
 
 #include "ledger/ledgers/ledgers.h"
-#include "runtime/window/window.h"
 #include "workshop/framework/gf_rz_right.h"
 
 const std::vector<MainMenu>& mainMenus() {
@@ -130,10 +129,7 @@ const std::vector<GuardedAction>& guardedActions() {
 
 bool isOffered(const MainMenu& menu) { return menu.right.isEmpty() || gf_rz_right(menu.right); }
 
-bool isOffered(const MenuEntry& entry) {
-    return entry.window.isEmpty() ||
-           (windowNames().contains(entry.window, Qt::CaseInsensitive) && gf_rz_right(entry.right));
-}
+bool isOffered(const MenuEntry& entry) { return entry.window.isEmpty() || gf_rz_right(entry.right); }
 
 // Whoever doesn't find a window in his menus opens it from no other window either.
 static bool mayOpen(const QString& window) {

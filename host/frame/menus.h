@@ -34,5 +34,5 @@ struct GuardedAction {
 const std::vector<GuardedAction>& guardedActions();
 
 bool isOffered(const MainMenu& menu);
-bool isOffered(const MenuEntry& entry); // the window exists and the user may open it
+bool isOffered(const MenuEntry& entry); // the user may open it
 bool mayRaise(const QString& event);    // or open a window, by its name

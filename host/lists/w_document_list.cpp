@@ -33,8 +33,7 @@ w_document_list::w_document_list(const Kind& kind) : kind(kind) {
     for (const Command& command : kind.commands)
         addCommand(command);
     dw_toolbar.of_add();
-    if (windowNames().contains("win_query"))
-        dw_toolbar.of_add("定位", "ue_locate", "按条件找到一行");
+    dw_toolbar.of_add("定位", "ue_locate", "按条件找到一行");
     dw_toolbar.of_add("刷新", "ue_retrieve", "显示全部单据 (F5)");
     dw_toolbar.of_add();
     dw_toolbar.of_add("关闭", "ue_close", "关闭 (Esc)");
@@ -44,7 +43,7 @@ w_document_list::w_document_list(const Kind& kind) : kind(kind) {
 }
 
 void w_document_list::addCommand(const Command& command) {
-    if (!windowNames().contains(command.window, Qt::CaseInsensitive) || !::mayRaise(command.window))
+    if (!::mayRaise(command.window))
         return;
     const int number = ++running;
     const String event = "ue_command_" + QString::number(number);

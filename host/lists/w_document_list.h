@@ -3,7 +3,7 @@
 #include "groundwork/dialogs/u_query_and_sort.h"
 #include "groundwork/lists/w_base_template.h"
 
-// The documents of one kind, each list with what can be done to its documents. A command shows when its window exists.
+// The documents of one kind, each list with what can be done to its documents.
 class w_document_list : public w_base_template {
     Q_OBJECT
 

@@ -35,7 +35,7 @@ void w_user_rights::open() {
             add(menu.right, area, "整个菜单");
         for (const MenuGroup& group : menu.groups)
             for (const MenuEntry& entry : group.entries)
-                if (windowNames().contains(entry.window, Qt::CaseInsensitive))
+                if (!entry.window.isEmpty())
                     add(entry.right, area, entry.caption);
     }
     for (const GuardedAction& action : guardedActions())
