@@ -66,19 +66,19 @@ void Cells::clear() {
     numbers.clear();
     places.clear();
     garbage = 0;
-    store.assign(kind == Text ? 2 : 0, '\0'); // nobody's place, and the empty text
+    store.fill('\0', kind == Text ? 2 : 0); // nobody's place, and the empty text
 }
 
 void Cells::squeeze() {
     numbers.shrink_to_fit();
     places.shrink_to_fit();
-    store.shrink_to_fit();
+    store.squeeze();
 }
 
 bool Cells::isNull(Slot slot) const { return kind == Text ? places[slot] == 0 : numbers[slot] == missing; }
 
 std::string_view Cells::text(Slot slot) const {
-    const char* at = store.data() + places[slot];
+    const char* at = store.constData() + places[slot];
     size_t length = 0;
     int shift = 0;
     for (; *at & 0x80; ++at, shift += 7)
@@ -94,21 +94,21 @@ void Cells::setText(Slot slot, std::string_view text) {
         places[slot] = 1;
         return;
     }
-    if (garbage > store.size() / 2 && garbage > 100'000)
+    if (garbage > size_t(store.size()) / 2 && garbage > 100'000)
         collectGarbage();
-    if (store.size() + text.size() + 5 > std::numeric_limits<quint32>::max())
+    if (size_t(store.size()) + text.size() + 5 > std::numeric_limits<quint32>::max())
         throw Fault(QStringLiteral("too much text in one column"));
     places[slot] = static_cast<quint32>(store.size());
     size_t length = text.size();
     for (; length > 0x7F; length >>= 7)
         store.push_back(static_cast<char>(0x80 | (length & 0x7F)));
     store.push_back(static_cast<char>(length));
-    store.append(text);
+    store.append(text.data(), qsizetype(text.size()));
 }
 
 void Cells::collectGarbage() {
     Cells fresh = *this;
-    fresh.store.assign(2, '\0');
+    fresh.store.fill('\0', 2);
     fresh.garbage = 0;
     for (Slot slot = 0; slot < places.size(); ++slot) {
         if (places[slot] > 1) {

@@ -49,7 +49,7 @@ private:
     Kind kind;
     std::vector<qint64> numbers;
     std::vector<quint32> places; // of texts in the store, 0: null
-    std::string store;           // each text behind its length
+    QByteArray store;            // each text behind its length; quicker to fill than a std::string
     size_t garbage = 0;
 };
 

@@ -53,11 +53,12 @@ void openModal(State& state, const QString& window, const Parameter& parameter) 
     }
 }
 
-w_document_list& orders() {
-    Open("w_list_wtd");
+w_document_list& listOf(const char* documents) {
+    Open(documents);
     Desk::settle();
-    return static_cast<w_document_list&>(*openWindow("w_list_wtd"));
+    return static_cast<w_document_list&>(*openWindow(documents));
 }
+w_document_list& orders() { return listOf("w_list_wtd"); }
 
 void standOn(w_document_list& list, const String& order) {
     list.dw_main.ScrollToRow(list.dw_main.Find("yw_code = '" + order + "'", 1, list.dw_main.RowCount()));
@@ -118,8 +119,8 @@ void openNote(State& state) {
     Close(list);
 }
 
-void findOrder(State& state) {
-    w_document_list& list = orders();
+void find(State& state, const char* documents) {
+    w_document_list& list = listOf(documents);
     for (auto _ : state) {
         Desk::inNextWindow([&](Window&) { state.PauseTiming(); });
         press(list.dw_toolbar, "查找");
@@ -232,7 +233,8 @@ void addActions(const QString& user, const QString& password) {
         Close(list);
     });
     add("work orders: take money", 5, takeMoney);
-    add("work orders: find", 5, findOrder);
+    add("work orders: find", 20, [](State& state) { find(state, "w_list_wtd"); });
+    add("sales: find", 20, [](State& state) { find(state, "w_list_xs"); });
     add("work orders: payment note", 20, openNote);
     add("supplier statement: audit", 1, auditStatement);
     add("customer statement: 2,000 items", 1, settleThousands);
