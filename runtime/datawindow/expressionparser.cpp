@@ -407,8 +407,11 @@ Term ExpressionParser::aggregate(bool counts) {
             ++next;
         }
     }
+    const bool isDistinct = counts && take("distinct");
     expect(")");
     ++reads;
     readsOtherRows = true;
-    return (counts ? Terms::count : Terms::sum)(term, range, group, surprises == before);
+    return (isDistinct ? Terms::countDistinct
+            : counts   ? Terms::count
+                       : Terms::sum)(term, range, group, surprises == before);
 }

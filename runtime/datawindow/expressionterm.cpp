@@ -4,6 +4,7 @@
 #include "runtime/values/textorder.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
 [[noreturn]] void refuse(const char* why) { throw Fault(QString::fromUtf8(why)); }
@@ -331,6 +332,20 @@ Term Terms::count(const Term& term, Range range, int group, bool repeatable) {
                 for (long row = rows.first; row <= rows.second; ++row)
                     count += !isNull({context, row});
                 return Decimal(count);
+            })};
+}
+
+Term Terms::countDistinct(const Term& term, Range range, int group, bool repeatable) {
+    return {Any::LongType, aggregate(range, group, repeatable, [code = asText(term)](const auto& context, auto rows) {
+                const auto isBefore = [](const std::string& a, const std::string& b) {
+                    return TextOrder::compare(a, b) < 0;
+                };
+                std::set<std::string, decltype(isBefore)> found;
+                std::string room;
+                for (long row = rows.first; row <= rows.second; ++row)
+                    if (const auto text = code({context, row}, room))
+                        found.emplace_hint(found.end(), *text); // rows are often in this order
+                return Decimal(qint64(found.size()));
             })};
 }
 

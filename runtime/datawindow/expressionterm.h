@@ -55,4 +55,5 @@ Term shifted(const Term& term, long rows); // of an earlier or later row
 enum class Range { All, Page, Group };
 Term sum(const Term& term, Range range, int group, bool repeatable);
 Term count(const Term& term, Range range, int group, bool repeatable);
+Term countDistinct(const Term& term, Range range, int group, bool repeatable); // equal values once
 } // namespace Terms

@@ -169,6 +169,7 @@ TEST_F(ExpressionTest, Calculates) {
         {"sum(bcsk)", "10.3"},
         {"sum(bcsk for page)", "10.1"},
         {"count(a for group 2) + count(a for group 1)", "3"},
+        {"count(mc for all distinct)", "2"},
         {"sum(bcsk[5])", "null"},
         {"'刹' < '上'", "true"},
     };
