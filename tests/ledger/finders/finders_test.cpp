@@ -146,7 +146,7 @@ TEST_F(Finders, ChooseAVoucher) {
     Desk::inNextWindow([](Window& window) {
         auto& w = static_cast<w_query_pzcx&>(window);
         EXPECT_EQ(w.dw_1.RowCount(), 2);
-        Desk::type(w.sle_1, " 0002 ");
+        Desk::type(w.sle_1, " pz1701060010002 ");
         EXPECT_EQ(shown(w.dw_1, "pz_code"), "PZ1701060010002");
         Desk::click(w.cb_2);
     });
