@@ -1,5 +1,5 @@
 #include "groundwork/cards/w_base_parent_input.h"
-#include "common/globals.h"
+#include "common/enterprise.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/grids/fields.h"
@@ -42,7 +42,7 @@ w_base_parent_input::w_base_parent_input() {
         if (is_flag == "NEW" || is_flag == "MODI")
             dw_1.ue_color(field.name);
     };
-    dw_print.ue_retrieve += [this] { dw_print.Modify("t_1.text='" + Escape(is_报表标题) + "'"); };
+    dw_print.ue_retrieve += [this] { dw_print.Modify("t_1.text='" + Escape(gf_gs()) + "'"); };
 }
 
 void w_base_parent_input::open() {

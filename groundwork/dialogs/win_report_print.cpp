@@ -35,6 +35,10 @@ void win_report_print::print() {
         }
         job.from = std::max(1, int(em_from.Number().toInt()));
         job.to = int(em_to.Number().toInt());
+        if (job.to > 0 && job.to < job.from) {
+            MessageBox("打印", "起始页码比结束页码大，请重新填写。");
+            return em_from.SetFocus();
+        }
     }
     job.copies = std::max(1, int(em_copies.Number().toInt()));
     const bool intoFile = ddlb_printer.Selected() == ddlb_printer.TotalItems();

@@ -20,7 +20,8 @@ void win_report_zoom::open() {
 }
 
 void win_report_zoom::answer() {
-    const Long percent = Integer(ddlb_1.Text());
+    const QString typed = ddlb_1.Text().text().normalized(QString::NormalizationForm_KC);
+    const Long percent = Integer(QString(typed).remove('%'));
     if (percent < 10 || percent > 500) {
         MessageBox("提示", "显示比例应在 10 到 500 之间。");
         return ddlb_1.SetFocus();

@@ -29,7 +29,7 @@ void w_frame::open() {
     menu = new m_main(*this);
     setMenuBar(menu);
     page = new StartPage(mdi_1.viewport(), *this);
-    showDay();
+    ue_status();
     Timer(60);
 }
 
@@ -39,10 +39,10 @@ void w_frame::close() { QCoreApplication::exit(); }
 void w_frame::timer() {
     page->update(); // it greets by the hour
     if (g_dqrq != Today())
-        showDay();
+        ue_status();
 }
 
-void w_frame::showDay() {
+void w_frame::ue_status() {
     g_dqrq = Today();
     st_microhelp_status status;
     status.text[0] = is_报表标题.isEmpty() ? String("就绪") : is_报表标题;

@@ -16,11 +16,10 @@ public slots:
     void open() override;
     void close() override;
     void timer() override;
-    void ue_menu(); // another sheet is in front, or none
+    void ue_status(); // the company, the user and the day have changed
+    void ue_menu();   // another sheet is in front, or none
 
 private:
-    void showDay();
-
     m_main* menu = nullptr;
     QWidget* page = nullptr; // behind the sheets
 };

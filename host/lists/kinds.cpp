@@ -1,3 +1,4 @@
+#include "common/enterprise.h"
 #include "common/globals.h"
 #include "common/numbers.h"
 #include "common/structures.h"
@@ -261,7 +262,7 @@ void printService(w_document_list& list) {
     paper.Visible(false);
     paper.SetTransObject(sqlca);
     paper.Retrieve(list.item("代办编号"));
-    paper.Modify("t_1.text='" + Escape(is_报表标题) + "'");
+    paper.Modify("t_1.text='" + Escape(gf_gs()) + "'");
     gf_dw_printpreview_popup(paper);
 }
 

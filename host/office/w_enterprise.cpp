@@ -1,4 +1,5 @@
 #include "common/enterprise.h"
+#include "common/globals.h"
 #include "groundwork/dialogs/w_public_respone.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/grids/u_dw.h"
@@ -58,6 +59,8 @@ private:
         }
         gf_ini();
         gf_gs();
+        if (w_main)
+            w_main->TriggerEvent("ue_status");
         return true;
     }
 };

@@ -29,7 +29,7 @@ Int128 magnitude(Int128 number) { return number < 0 ? -number : number; }
 bool fits(Int128 number) { return number < Limit && number > -Limit; }
 bool isSmall(Int128 number) { return number == static_cast<qint64>(number); }
 
-[[noreturn]] void overflow() { throw Fault(QStringLiteral("number too large")); }
+[[noreturn]] void overflow() { throw Objection(QStringLiteral("数字太大，无法计算。")); }
 
 int countDigits(Int128 number) {
     number = magnitude(number);

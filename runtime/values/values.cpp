@@ -31,7 +31,7 @@ Long calculated(Long a, Long b, Operation overflows) {
         return Null;
     qint64 result = 0;
     if (overflows(a.toInt(), b.toInt(), &result))
-        throw Fault(QStringLiteral("number too large"));
+        throw Objection(QStringLiteral("数字太大，无法计算。"));
     return result;
 }
 } // namespace

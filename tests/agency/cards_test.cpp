@@ -141,7 +141,7 @@ TEST_F(AgencyCards, DatesComeFromTheCalendar) {
 }
 
 TEST_F(AgencyCards, ASingleServiceIsEnteredAndPrinted) {
-    is_报表标题 = "顺达汽修";
+    execute("update fb_khzl set gs = '顺达汽修'");
     onCard(singleCard, "NEW", "", [](w_agency_card& card) {
         EXPECT_EQ(item(card, "代办编号"), "DB-170106-01-0001");
         pickCustomer(card);

@@ -115,6 +115,48 @@ TEST_F(FrameTest, WithheldRightsAreNotOffered) {
     EXPECT_TRUE(Desk::lastBox().text.contains("权限"));
 }
 
+TEST_F(FrameTest, ANewCompanyNameShowsAtOnce) {
+    w_frame& frame = open();
+    Desk::inNextWindow([](Window& letterhead) {
+        Desk::type(letterhead, "新名字");
+        Desk::press(letterhead, Qt::Key_S, Qt::AltModifier);
+    });
+    choose(frame, "系统", "企业资料");
+    st_microhelp_status status;
+    frame.microhelp.read_default_status(status);
+    EXPECT_EQ(status.text[0].text(), "新名字");
+}
+
+// A misspelt name would take an entry or a right away without a word.
+TEST_F(FrameTest, MenusAndRightsNameWindowsThatExist) {
+    dataObjectMissing = nullptr; // windows of other tests want theirs
+    QStringList opened;
+    for (const MainMenu& menu : mainMenus())
+        for (const MenuGroup& group : menu.groups)
+            for (const MenuEntry& entry : group.entries) {
+                opened << entry.window;
+                for (const QString& name : {entry.window, entry.right})
+                    EXPECT_TRUE(name.isEmpty() || createWindow(name)) << name.toStdString();
+            }
+    for (const WindowAction& action : windowActions()) {
+        const auto window = createWindow(action.window);
+        EXPECT_TRUE(window && window->hasEvent(action.event)) << action.window.toStdString();
+    }
+
+    int asked = 0;
+    for (const QString& name : windowNames()) {
+        ScriptObject::mayRaise = [&](const QString& event) {
+            asked += event.startsWith("w_");
+            EXPECT_TRUE(!event.startsWith("w_") || opened.contains(event))
+                << name.toStdString() << " asks for the right to " << event.toStdString();
+            return true;
+        };
+        createWindow(name);
+    }
+    ScriptObject::mayRaise = nullptr;
+    EXPECT_GT(asked, 2) << "choosers ask for the right to the list of their entries";
+}
+
 TEST_F(FrameTest, TheMenuOfTheWindowInFrontHasWhatTheRightButtonOffers) {
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '宏达')");
     w_frame& frame = open();

@@ -169,6 +169,19 @@ TEST_F(FieldHelp, Calculates) {
     }
 }
 
+TEST_F(FieldHelp, RefusesNumbersThatAreTooLong) {
+    win_help_calculator& help = calculator();
+    for (int i = 0; i < 2; ++i)
+        Desk::answer(1);
+    Desk::type(help.dw_1, QString(38, '9'));
+    EXPECT_EQ(Desk::lastBox().text, "数字太大，无法计算。");
+    Desk::type(help.dw_1, "*99=");
+    EXPECT_EQ(Desk::boxes().size(), 2);
+    EXPECT_EQ(Desk::lastBox().text, "数字太大，无法计算。");
+    Desk::type(help.dw_1, "c5*2=");
+    EXPECT_EQ(value("price"), "10");
+}
+
 TEST_F(FieldHelp, AsksTheFieldToTakeTheResultOnly) {
     window->dw_1.itemchanged += [](long, const DwObject&, const String& data) -> long {
         if (Dec(data) <= 100)

@@ -115,6 +115,11 @@ TEST_F(PrintWindows, RangeIsChosenByTyping) {
                       EXPECT_TRUE(dialog.rb_all.Checked()) << "passing through the fields chooses nothing";
                       Desk::type(dialog.em_from, "2");
                       EXPECT_TRUE(dialog.rb_range.Checked());
+                      Desk::type(dialog.em_to, "1");
+                      Desk::answer(1);
+                      Desk::press(dialog, Qt::Key_Return);
+                      EXPECT_EQ(Desk::lastBox().text, "起始页码比结束页码大，请重新填写。");
+                      Desk::press(dialog.em_to, Qt::Key_Backspace);
                       Desk::answer(1);
                       Desk::press(dialog, Qt::Key_Return);
                       EXPECT_TRUE(Desk::lastBox().text.contains("共 1 页"));
@@ -353,7 +358,7 @@ TEST_F(PrintWindows, PanelZoomsAndTurnsPages) {
         press(window, "zoom");
         EXPECT_EQ(window.dw_report.Describe("datawindow.print.preview.zoom").text(), "100");
         Desk::inNextWindow([](Window& dialog) {
-            Desk::type(dialog, "150");
+            Desk::type(dialog, "150 %");
             Desk::press(dialog, Qt::Key_Return);
         });
         press(window, "zoom");
