@@ -5,4 +5,10 @@
 Date firstOfMonth() { return RelativeDate(Today(), 1 - Day(Today())); }
 
 Period::Period(const uo_comctl_datetime& from, const uo_comctl_datetime& to)
-    : first(Date(gf_getdate(from))), next(to.date().isNull() ? Date(2999, 12, 31) : RelativeDate(to.date(), 1)) {}
+    : first(Date(gf_getdate(from))), next(to.date().isNull() ? Date(2999, 12, 31) : RelativeDate(to.date(), 1)) {
+    const bool begins = !from.date().isNull(), ends = !to.date().isNull();
+    if (begins)
+        words = String(first).text() + (ends ? " " : " 起");
+    if (ends)
+        words += "至 " + String(to.date()).text();
+}

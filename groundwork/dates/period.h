@@ -10,4 +10,5 @@ struct Period {
     Period(const uo_comctl_datetime& from, const uo_comctl_datetime& to);
 
     Date first, next; // next: the day after the last
+    QString words;    // "2017-01-01 至 2017-01-31", "" for all days
 };

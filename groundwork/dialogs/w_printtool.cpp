@@ -1,6 +1,7 @@
 #include "groundwork/dialogs/w_printtool.h"
 
-#include "common/globals.h"
+#include "common/enterprise.h"
+#include "groundwork/dialogs/coverage.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
@@ -28,7 +29,7 @@ void printReport(DataWindow& dw, const String& title) {
         MessageBox("提示", "无打印数据");
         return;
     }
-    preview(dw, is_报表标题, title);
+    preview(dw, gf_gs(), title);
 }
 
 w_printtool::w_printtool() : Window(Response) {
@@ -61,6 +62,7 @@ void w_printtool::open() {
     dw_report.changeLayout() = std::as_const(source).layout();
     dw_report.changeLayout().fillWidth(0); // of the screen
     addTitles(print);
+    sayCoverage(dw_report, source);
     dw_report.Modify("datawindow.print.preview='yes' datawindow.print.preview.zoom='100'");
     countPages();
     dw_report.SetFocus();

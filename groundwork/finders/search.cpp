@@ -128,17 +128,10 @@ void SearchFields::days(uo_comctl_datetime& from, uo_comctl_datetime& to, const 
     last.field = &to;
     const auto limit = [this, column]() -> Limit {
         const Period period(*first.field, *last.field);
-        QStringList words, tests;
-        if (const Date day = first.field->date(); !day.isNull()) {
-            words << String(day).text() + " 起";
-            tests << column + " >= " + String(period.first).text();
-        }
-        if (const Date day = last.field->date(); !day.isNull()) {
-            words << "至 " + String(day).text();
-            tests << column + " < " + String(period.next).text();
-        }
-        return tests.isEmpty() ? Limit()
-                               : Limit{Field::headingOf(list, column) + " " + words.join(" "), tests.join(" and ")};
+        if (period.words.isEmpty())
+            return {};
+        return {Field::headingOf(list, column) + " " + period.words,
+                column + " >= " + String(period.first).text() + " and " + column + " < " + String(period.next).text()};
     };
     add({&from, &to}, limit, [this] {
         for (Day* const day : {&first, &last}) {

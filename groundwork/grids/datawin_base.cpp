@@ -147,6 +147,20 @@ QString datawin_base::limits() const {
     return words.join("，");
 }
 
+void datawin_base::askedFor(const std::vector<std::pair<QString, String>>& conditions) {
+    QStringList words;
+    for (const auto& [label, value] : conditions)
+        if (const QString wanted = value.text().trimmed(); !wanted.isEmpty())
+            words << label + " " + wanted;
+    asked = words.join("，");
+}
+
+QString datawin_base::coverage() const {
+    QStringList words{asked.value_or(""), limits()};
+    words.removeAll("");
+    return words.isEmpty() && asked ? "全部" : words.join("，");
+}
+
 void datawin_base::showNotice() {
     const QString words = limits();
     if (words == noticed)

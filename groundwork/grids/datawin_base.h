@@ -40,6 +40,10 @@ public:
     void showLimitsOf(datawin_base& list);     // which it shares its rows with, and lifts them there
     bool isLimitedByHabit() const { return reading.isInForce(select().text()) && reading.limit.isHabit; }
 
+    // What was asked for, each with its label; an empty one asks for nothing. Said when the answer is read.
+    void askedFor(const std::vector<std::pair<QString, String>>& conditions);
+    QString coverage() const; // in words, what the user leaves out included; "": nobody asked for anything
+
     // How the list stands, for whoever opens a search over it: cancelled, it comes back there.
     struct Standing;
     std::shared_ptr<const Standing> standing() const;
@@ -78,6 +82,7 @@ private:
     QPointer<datawin_base> limitedList; // whose limits are named here
     QPointer<FilterNotice> notice;
     QString noticed; // what it tells
+    std::optional<QString> asked;
 
     bool selects = false;
     bool sortsByDoubleClick = false;

@@ -43,6 +43,7 @@ void w_account_report::retrieve() {
         dw_report.Retrieve(name, period.first, period.next);
     else
         dw_report.Retrieve(period.first, period.next, name);
+    dw_report.askedFor({{"日期", period.words}, {kind.party, sle_1.Text()}});
 }
 
 namespace {

@@ -59,6 +59,12 @@ void w_detail_ledger::search() {
     const QString& all = dw_1.definition()->select;
     dw_1.setSelect(isNobody ? narrowed(all, "isnull(" + kind.books.items.party + ", '') = ''") : all);
     dw_1.Retrieve(period.first, period.next, kind.nameFirst ? name : mark, kind.nameFirst ? mark : name);
+    tellAsked();
+}
+
+void w_detail_ledger::tellAsked() {
+    dw_1.askedFor(
+        {{"日期", Period(uo_1, uo_2).words}, {kind.markLabel, sle_1.Text()}, {kind.detail.nameLabel, sle_2.Text()}});
 }
 
 void w_detail_ledger::show(const LedgerParty& party) {
@@ -81,6 +87,7 @@ void w_detail_ledger::retrieveAlone() {
     dw_1.setSelect(narrowed(dw_1.definition()->select, alone->items),
                    {alone->party.name.text(), alone->party.mark.text()});
     dw_1.Retrieve(period.first, period.next, "%", "%");
+    tellAsked();
 }
 
 void w_detail_ledger::showAll(const LedgerParty& party) {
@@ -91,6 +98,7 @@ void w_detail_ledger::showAll(const LedgerParty& party) {
     const long oldest = dw_1.RowCount();
     uo_1.date(oldest > 0 ? dw_1.GetItemDate(oldest, "yw_date") : Today());
     uo_2.date(oldest > 0 ? std::max(Today(), dw_1.GetItemDate(1, "yw_date")) : Today());
+    tellAsked();
 }
 
 void w_detail_ledger::readAnew() {

@@ -43,6 +43,7 @@ private:
     void showVehicle(const LedgerParty& party);
     void retrieveAlone();
     void readAnew();
+    void tellAsked(); // what the fields say now
     void showMenu();
 
     // The one party or vehicle in the grid. Searching again stays with it until one of the fields is changed.

@@ -17,7 +17,10 @@ w_general_ledger::w_general_ledger(const LedgerKind& kind)
         label->Align(Qt::AlignRight);
     sle_1.SetFocus();
     cb_1.Default(true);
-    cb_1.clicked += [this] { dw_1.Retrieve("%" + Trim(sle_1.Text()) + "%", "%" + Trim(sle_2.Text()) + "%"); };
+    cb_1.clicked += [this] {
+        dw_1.Retrieve("%" + Trim(sle_1.Text()) + "%", "%" + Trim(sle_2.Text()) + "%");
+        dw_1.askedFor({{this->kind.markLabel, sle_1.Text()}, {this->kind.general.nameLabel, sle_2.Text()}});
+    };
 }
 
 void w_general_ledger::ue_find() {

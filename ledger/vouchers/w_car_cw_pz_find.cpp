@@ -29,6 +29,7 @@ void w_car_cw_pz_find::retrieve() {
     const auto containing = [](const SingleLineEdit& field) { return "%" + Trim(field.Text()) + "%"; };
     const Period period = this->period();
     dw_report.Retrieve(period.first, period.next, containing(sle_1), containing(sle_2));
+    dw_report.askedFor({{"日期", period.words}, {"单号", sle_1.Text()}, {"会计科目", sle_2.Text()}});
 }
 
 void w_car_cw_pz_find::ue_printview() { gf_dw_printpreview_popup(dw_report); }

@@ -1,5 +1,6 @@
 #include "workshop/finders/w_query_xs_select.h"
 
+#include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "runtime/database/u_transaction.h"
 
 static WindowClass<w_query_xs_select> registered("w_query_xs_select");
@@ -14,7 +15,7 @@ w_query_xs_select::w_query_xs_select() {
     cb_1.clicked += [this] { dw_1.TriggerEvent("pfc_filterdlg"); };
     cb_2.clicked += [this] { choose(); };
     cb_3.clicked += [this] { Close(*this); };
-    cb_4.clicked += [this] { dw_1.Print(); };
+    cb_4.clicked += [this] { printReport(dw_1, "配件销售单"); };
 }
 
 void w_query_xs_select::open() {

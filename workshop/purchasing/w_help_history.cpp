@@ -1,7 +1,6 @@
 #include "workshop/purchasing/w_help_history.h"
 
 #include "groundwork/grids/partcolumns.h"
-#include "runtime/values/functions.h"
 
 static WindowClass<w_help_history> w_help_history_("w_help_history");
 
@@ -18,11 +17,12 @@ w_help_history::w_help_history() {
         date->style(uo_comctl_datetime::LongFormat | uo_comctl_datetime::ShowNone);
         date->date(Null); // all of them show
     }
+    fields.days(uo_1, uo_2, "zd_date");
     dw_1.searched();
     cb_1.Cancel(true);
     cb_2.Default(true);
     cb_1.clicked += [this] { Close(*this); };
-    cb_2.clicked += [this] { filter(); };
+    cb_2.clicked += [this] { fields.apply(); };
     cb_3.clicked += [this] { print(); };
 }
 
@@ -35,6 +35,7 @@ void w_help_history::open() {
         dw_1.SetTransObject(sqlca);
         dw_1.set_red_blue();
         dw_1.Retrieve(wanted.sp_code);
+        dw_1.askedFor({}); // the part stands above
     }
     hidePurchasePrices(dw_1);
     PostEvent("ue_open");
@@ -51,15 +52,8 @@ void w_help_history::resize(long, long width, long height) {
     dw_1.Resize(int(width) - 2 * dw_1.X(), int(height) - dw_1.Y() - 16);
 }
 
-void w_help_history::filter() {
-    const Period period(uo_1, uo_2);
-    const bool isAny = uo_1.date().isNull() && uo_2.date().isNull();
-    dw_1.SetFilter(isAny ? String() : "zd_date >= " + String(period.first) + " and zd_date < " + String(period.next));
-    dw_1.Filter();
-}
-
 void w_help_history::print() {
-    filter();
+    fields.requireDays();
     str_print print;
     print.name = Title();
     print.dw = &dw_1;

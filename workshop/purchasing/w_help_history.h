@@ -1,6 +1,6 @@
 #pragma once
 
-#include "groundwork/dates/period.h"
+#include "groundwork/finders/search.h"
 #include "groundwork/grids/u_dw.h"
 #include "runtime/window/controls.h"
 #include "workshop/framework/win_respones_base.h"
@@ -30,6 +30,7 @@ public slots:
     void resize(long type, long width, long height) override;
 
 private:
-    void filter();
     void print();
+
+    SearchFields fields{dw_1};
 };

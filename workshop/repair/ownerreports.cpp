@@ -76,6 +76,7 @@ w_repair_car_chezhu_huizong_search::w_repair_car_chezhu_huizong_search() {
         const Period period = this->period();
         dw_report.Retrieve(period.first, period.next);
         tellOwnersApart();
+        dw_report.askedFor({{"开单日期", period.words}});
     };
 }
 
@@ -105,4 +106,5 @@ void w_repair_car_jiesuan_case_report::search() {
     dw_report.Retrieve(period.first, period.next, containing(sle_1), containing(sle_2),
                        state.isEmpty() || state == "所有状态" ? String("%") : state);
     tellOwnersApart();
+    dw_report.askedFor({{"进厂日期", period.words}, {"状态", state}, {"车主", sle_1.Text()}, {"车牌", sle_2.Text()}});
 }

@@ -441,9 +441,8 @@ TEST_F(DocumentFinders, ASaleIsAnsweredWithItsCustomer) {
     sale("XS002", 400);
     in<w_query_xs_select>([](w_query_xs_select& w) {
         EXPECT_EQ(w.dw_1.RowCount(), 2) << "however old";
-        Desk::answer(1);
+        Desk::inNextWindow([](Window& preview) { EXPECT_EQ(preview.ClassName(), "w_printtool"); });
         Desk::click(w.cb_4);
-        EXPECT_EQ(Desk::printedPages().size(), 1);
         w.dw_1.SetFilter("yw_code = ''");
         w.dw_1.Filter();
         Desk::click(w.cb_2);

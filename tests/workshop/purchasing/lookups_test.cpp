@@ -1,7 +1,9 @@
 #include "common/globals.h"
 #include "common/structures.h"
+#include "runtime/print/pages.h"
 #include "runtime/print/preview.h"
 #include "tests/support/office.h"
+#include "workshop/printing/win_report.h"
 #include "workshop/purchasing/w_help_history.h"
 #include "workshop/purchasing/w_kcpd_choose.h"
 #include "workshop/purchasing/w_part_deals.h"
@@ -95,7 +97,9 @@ TEST_F(PartLookUps, AHistoryIsPrintedAsItIsShown) {
     ASSERT_EQ(history.dw_1.RowCount(), 1);
     Desk::inNextWindow([](Window& preview) {
         EXPECT_EQ(preview.Title(), "打印-[交易历史]");
-        EXPECT_EQ(preview.findChildren<u_dw*>().last()->RowCount(), 1);
+        DataWindow& paper = static_cast<win_report&>(preview).dw_report;
+        EXPECT_EQ(paper.RowCount(), 1);
+        EXPECT_TRUE(Pages(paper).text(1).contains("统计范围：日期 2017-01-01 至 2017-01-05\n"));
     });
     Desk::click(history.cb_3);
     history.uo_1.date(Date(2016, 1, 1));
