@@ -38,11 +38,19 @@ long uo_comctl_month_fordw::drop(DataWindow& dw) {
 
 uo_comctl_month_fordw::uo_comctl_month_fordw(const nvo_month_dw& field, int x, int y)
     : MonthView(field.iw_parent, shown(field)), Control(this, field.iw_parent, {x, y, designWidth, designHeight}),
-      field(field) {
+      field(field), record(field.idw_datawindow->record(field.idw_datawindow->GetRow())) {
     delete open;
     open = this;
     connect(this, &MonthView::picked, this, [this](const QDate& day) { enter([&] { pick(day); }); });
     connect(this, &MonthView::dismissed, this, &uo_comctl_month_fordw::leave);
+    connect(
+        field.idw_datawindow, &DataWindow::recordChanged, this,
+        [this] {
+            const DataWindow& dw = *this->field.idw_datawindow;
+            if (open == this && (dw.GetRow() < 1 || dw.rowOf(record) != dw.GetRow()))
+                leave();
+        },
+        Qt::QueuedConnection);
     qApp->installEventFilter(this);
     BringToTop();
     show();

@@ -18,7 +18,7 @@ struct nvo_month_dw {
 };
 
 // The calendar under a date field: the day picked goes into the current row. One is open at a time; it
-// closes on Esc and on a click elsewhere.
+// closes on Esc, on a click elsewhere and when its record is left.
 class uo_comctl_month_fordw : public MonthView, public Control {
     Q_OBJECT
 
@@ -42,4 +42,5 @@ private:
     void leave();
 
     nvo_month_dw field;
+    Record record;
 };

@@ -54,11 +54,6 @@ w_jh_class::w_jh_class() {
         }
         return (code == Keyboard::Enter || (code == Keyboard::Tab && flags == 0 && isLastField(dw_1))) && goOn(dw_1);
     };
-    // The header shows one document; scrolling goes to another.
-    dw_1.scrollvertical += [this](long position) {
-        dw_1.SetRow(position / std::as_const(dw_1).layout().detail.height + 1);
-        return 1;
-    };
     dw_1.rowfocuschanging += [this](long, long) { return leaveDocument(); };
 }
 

@@ -83,16 +83,19 @@ long DataStore::ModifiedCount() const { return state->rows->modifiedCount(); }
 long DataStore::GetRow() const { return state->current; }
 
 long DataStore::SetRow(long row) {
-    if (row < 1 || row > RowCount() || AcceptText() != 1)
+    if (row < 1 || row > RowCount())
         return -1;
-    if (row != GetRow()) {
-        const Record wanted = record(row); // scripts may sort, or read anew
+    const Record wanted = record(row); // scripts may sort, or read anew
+    if (AcceptText() != 1)
+        return -1;
+    row = rowOf(wanted);
+    if (row > 0 && row != GetRow()) {
         if (rowfocuschanging(GetRow(), row) == 1)
             return -1;
         row = rowOf(wanted);
-        if (row == 0)
-            return -1;
     }
+    if (row == 0)
+        return -1;
     state->standOn(row, state->column);
     changed(Change::Current, row);
     state->raiseMoves();

@@ -25,6 +25,7 @@ DataWindow::DataWindow(QWidget* parent, const QString& dataObject, const QRect& 
         if (scrollvertical.isScripted() && fire(scrollvertical, Units::y(bar->sliderPosition())) == 1)
             bar->setSliderPosition(bar->value());
     });
+    verticalScrollBar()->installEventFilter(this);
     if (!dataObject.isEmpty())
         DataWindow::setDataObject(dataObject);
 }
@@ -135,12 +136,14 @@ void DataWindow::changed(Change change, long row) {
         view->editor->refused();
     if (change == Change::Current || change == Change::Object || change == Change::Order)
         showCurrent();
+    if (change != Change::Items && change != Change::Edit)
+        emit recordChanged();
 }
 
 // Before it is on screen, its size says nothing about what can be seen.
 void DataWindow::showCurrent() {
     view->hasToShow = !isVisible();
-    if (view->hasToShow || GetRow() < 1)
+    if (view->hasToShow || GetRow() < 1 || view->isUnderHand(GetRow()))
         return;
     view->showRow(GetRow());
     if (const auto* cell = view->currentCell())
@@ -183,9 +186,11 @@ bool DataWindow::focusNextPrevChild(bool) { return false; } // Tab moves between
 void DataWindow::focusInEvent(QFocusEvent* event) {
     QAbstractScrollArea::focusInEvent(event);
     // A click goes where it falls, and an editor that ends gives back what was here before.
-    if (event->reason() != Qt::MouseFocusReason && event->reason() != Qt::NoFocusReason && !view->currentCell())
+    if (event->reason() == Qt::MouseFocusReason || event->reason() == Qt::NoFocusReason)
+        return view->arrangeLater();
+    if (!view->currentCell())
         view->enterFirstCell();
-    view->arrangeLater();
+    view->sync(); // at once: a key may be on its way
 }
 
 void DataWindow::focusOutEvent(QFocusEvent* event) {
@@ -236,6 +241,13 @@ QVariant DataWindow::inputMethodQuery(Qt::InputMethodQuery query) const {
         if (const auto* cell = view->currentCell())
             return view->objectPlace(GetRow(), *cell).translated(viewport()->pos());
     return QAbstractScrollArea::inputMethodQuery(query);
+}
+
+bool DataWindow::eventFilter(QObject* receiver, QEvent* event) {
+    if (receiver == verticalScrollBar() &&
+        (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonRelease))
+        view->holdBar(event->type() == QEvent::MouseButtonPress);
+    return QAbstractScrollArea::eventFilter(receiver, event);
 }
 
 bool DataWindow::viewportEvent(QEvent* event) {

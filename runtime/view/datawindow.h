@@ -65,6 +65,9 @@ public:
 
     struct View;
 
+signals:
+    void recordChanged(); // another one may be current
+
 protected:
     void changed(Change change, long row) override;
     void showError(const QString& caption, const QString& text) override;
@@ -74,6 +77,7 @@ protected:
     bool keepsKey(long code) const override;
     bool focusNextPrevChild(bool next) override;
     bool viewportEvent(QEvent* event) override;
+    bool eventFilter(QObject* receiver, QEvent* event) override;
     void changeEvent(QEvent* event) override;
     void showEvent(QShowEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;

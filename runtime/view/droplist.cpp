@@ -116,10 +116,10 @@ bool DropList::search(const QString& letters) {
     return found > 0;
 }
 
-long DropList::entryAt(int y) const {
-    if (y < entries.headingHeight)
+long DropList::entryAt(const QPoint& point) const {
+    if (point.y() < entries.headingHeight || !viewport()->rect().contains(point))
         return 0;
-    const long entry = verticalScrollBar()->value() + (y - entries.headingHeight) / entries.rowHeight + 1;
+    const long entry = verticalScrollBar()->value() + (point.y() - entries.headingHeight) / entries.rowHeight + 1;
     return entry <= entries.count() ? entry : 0;
 }
 
@@ -147,13 +147,13 @@ void DropList::paintEvent(QPaintEvent*) {
 bool DropList::viewportEvent(QEvent* event) {
     switch (event->type()) {
     case QEvent::MouseMove:
-        hovered = entryAt(static_cast<QMouseEvent*>(event)->pos().y());
+        hovered = entryAt(static_cast<QMouseEvent*>(event)->pos());
         viewport()->update();
         return true;
     case QEvent::MouseButtonPress:
         return true;
     case QEvent::MouseButtonRelease:
-        if (const long entry = entryAt(static_cast<QMouseEvent*>(event)->pos().y()))
+        if (const long entry = entryAt(static_cast<QMouseEvent*>(event)->pos()))
             entries.chosen(entry);
         return true;
     default:

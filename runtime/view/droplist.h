@@ -36,7 +36,7 @@ protected:
 
 private:
     void place();
-    long entryAt(int y) const;
+    long entryAt(const QPoint& point) const; // 0: none that shows
     int shownRows() const;
 
     Entries entries;

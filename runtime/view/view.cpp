@@ -63,8 +63,7 @@ void DataWindow::View::arrange() {
     auto* down = dw.verticalScrollBar();
     down->setRange(0, last);
     // The wheel turns by a page at most: where a row fills the control, to the next one.
-    const bool fills = dw.layout().style == Layout::Form && 2 * step > room;
-    down->setPageStep(std::max(1, fills ? std::min(step, room) : room));
+    down->setPageStep(std::max(1, rowFills() ? std::min(step, room) : room));
     down->setSingleStep(std::min(step, std::max(1, room / 2)));
 
     auto* across = dw.horizontalScrollBar();
@@ -270,24 +269,41 @@ long DataWindow::View::scrollPage(int direction) {
         wanted = direction > 0 ? std::max(at.top, first.bottom()) : std::min(at.top, first.top - first.height);
     }
     dw.verticalScrollBar()->setValue(wanted);
+    followBar();
     return firstRow();
+}
+
+bool DataWindow::View::rowFills() const {
+    return dw.layout().style == Layout::Form && 2 * Units::pixelsY(dw.layout().detail.height) > body().height();
 }
 
 void DataWindow::View::scrolled() {
     if (isArranging)
         return;
     closeList();
-    // Where a row fills the control, the one that shows is the current one.
-    const long row = firstRow();
-    const bool fills = row > 0 && dw.layout().style == Layout::Form && rowPlace(row).height() * 2 > body().height();
-    if (fills && row != dw.GetRow() && dw.GetRow() > 0) {
-        const QPointer alive(&dw);
-        run([&] { return dw.SetRow(row); });
-        if (!alive)
-            return;
-        showRow(dw.GetRow()); // a refused change scrolls back
-    }
+    if (rowFills())
+        Script::post(&dw, [this] { followBar(); });
     sync();
+}
+
+// Not before the mouse lets go of the bar: behind a question it would scroll on and on.
+void DataWindow::View::followBar() {
+    const long row = firstRow();
+    if (held.what == Hold::Bar || !rowFills() || row < 1 || dw.GetRow() < 1 || row == dw.GetRow())
+        return;
+    showRow(dw.GetRow()); // whoever is asked about it sees it
+    dw.SetRow(row);
+}
+
+void DataWindow::View::holdBar(bool isPressed) {
+    held = {isPressed ? Hold::Bar : Hold::Nothing};
+    if (!isPressed)
+        Script::post(&dw, [this] { followBar(); });
+}
+
+bool DataWindow::View::isUnderHand(long row) {
+    arrange();
+    return isClicking && !rowFills() && rowPlace(row).intersects(body());
 }
 
 // Painting --------------------------------------------------------------------------------------------
@@ -365,8 +381,8 @@ void DataWindow::View::paintStrip(QPainter& painter, const Painter::Context& con
         if (across == 1 && dw.layout().style != Layout::Grid)
             place.setRight(std::max(place.right(), dw.viewport()->width() - 1));
         auto within = context;
-        if (row == pressedRow && !pressedName.isEmpty())
-            within.pressed = dw.layout().find(pressedName);
+        if (held.what == Hold::Place && !held.name.isEmpty() && row == dw.rowOf(pressedRecord))
+            within.pressed = dw.layout().find(held.name);
         within.selected = dw.IsSelected(row);
         const bool isFaded = dw.layout().style == Layout::Grid && !hasFocus() && !rowIndicator;
         within.faded = isFaded && row == dw.GetRow();

@@ -38,6 +38,9 @@ struct DataWindow::View {
     void showObject(const LayoutObject& object);
     long scrollPage(int direction); // the row then at the top
     void scrolled();
+    void followBar();             // to the row that it shows, where a row fills the control
+    void holdBar(bool isPressed); // by the mouse
+    bool isUnderHand(long row);   // a click is for it: the list stays where it is
 
     // Painting
     void paint(QPainter& painter, const QRegion& region);
@@ -74,23 +77,28 @@ struct DataWindow::View {
     const QKeyEvent* offered = nullptr; // a key that the editor let climb
 
     QPointer<DropList> list;
-    using CellId = std::pair<long, int>; // row and column
-    CellId listCell;
+    Record listRecord; // that it chooses for
+    int listColumn = 0;
     bool wasOpen = false;   // when the mouse went down, which closed it
     bool hasChosen = false; // in the list; else what was typed counts
 
-    QString pressedName; // the button that the mouse holds down
-    long pressedRow = 0;
-    Record pressedRecord;                 // that the mouse went down on last
-    std::optional<QPoint> selectionStart; // of text, where the mouse went down
-    QString resized;                      // the column whose edge the mouse drags
-    int resizeOffset = 0;
+    // What the left button holds from its press on. A question that comes up meanwhile keeps the release to itself:
+    // then the next movement without the button ends it.
+    struct Hold {
+        enum { Nothing, Place, Edge, Bar } what = Nothing;
+        QString name;                         // of the button at that place, or of the column whose edge is dragged
+        std::optional<QPoint> selectionStart; // of text, where the mouse went down
+        int offset = 0;                       // from the edge to the mouse
+    } held;
+    Record pressedRecord; // that the mouse went down on last
+    bool isClicking = false;
     QTimer clock;
 
 private:
     long run(const std::function<long()>& script);
     void clockNeeded();
     const LayoutObject* edgeAt(const QPoint& point) const;
+    bool rowFills() const; // the control of a form
 
     Painter::Context context() const;
     void paintStrip(QPainter& painter, const Painter::Context& context, const Strips::Strip& strip);

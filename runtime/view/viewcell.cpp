@@ -89,7 +89,7 @@ void DataWindow::View::sync() {
     const auto* current = hasFocus() ? currentCell() : nullptr;
     // Entries of lists and rows are found by Chinese characters, too.
     dw.setAttribute(Qt::WA_InputMethodEnabled, dw.texttyped.isScripted() || (current && isList(*current)));
-    if (list && (!hasFocus() || listCell != CellId{dw.GetRow(), dw.GetColumn()}))
+    if (list && (!hasFocus() || dw.rowOf(listRecord) != dw.GetRow() || listColumn != dw.GetColumn()))
         closeList();
     const auto* cell = dw.isEnabled() && !Preview::of(dw) ? currentCell() : nullptr;
     if (cell && (!takesText(*cell) || (!hasFocus() && !dw.isEditing())))

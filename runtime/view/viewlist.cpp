@@ -88,7 +88,8 @@ void DataWindow::View::openList() {
     entries.moved = [this](long entry) { goToEntry(entry); };
     const long current = entryOfValue(*cell, child);
     hasChosen = false;
-    listCell = {dw.GetRow(), cell->column};
+    listRecord = dw.record(dw.GetRow());
+    listColumn = cell->column;
     list = new DropList(&dw, std::move(entries));
     new ClosesElsewhere(list, &dw, [this] { closeList(); });
     list->open(QRect(dw.viewport()->mapToGlobal(field.topLeft()), field.size()), current);

@@ -14,13 +14,17 @@ bool isButton(const LayoutObject* object) {
 } // namespace
 
 void DataWindow::View::mouse(QMouseEvent& event) {
+    const QPointer alive(&dw);
     switch (event.type()) {
     case QEvent::MouseButtonPress:
-        return press(event);
+    case QEvent::MouseButtonDblClick:
+        isClicking = true;
+        event.type() == QEvent::MouseButtonPress ? press(event) : doubleClick(event);
+        if (alive)
+            isClicking = false;
+        return;
     case QEvent::MouseButtonRelease:
         return release(event);
-    case QEvent::MouseButtonDblClick:
-        return doubleClick(event);
     default:
         return move(event);
     }
@@ -44,10 +48,11 @@ void DataWindow::View::press(QMouseEvent& event) {
         return;
 
     if (const auto* edge = edgeAt(point)) {
-        resized = edge->name;
-        resizeOffset = objectPlace(firstRow(), *edge).right() - point.x();
+        held = {Hold::Edge, edge->name};
+        held.offset = objectPlace(firstRow(), *edge).right() - point.x();
         return;
     }
+    held = {Hold::Place};
     wasOpen = list;
     closeList();
     const QPointer before = editor;
@@ -56,20 +61,20 @@ void DataWindow::View::press(QMouseEvent& event) {
     dw.fire(dw.lbuttondown, x, y, hit.row, object);
     if (!alive || dw.fire(dw.clicked, x, y, hit.row, object) == 1 || !alive)
         return;
-    // The scripts may have changed what stands here, and where the record stands that was hit.
+    // The scripts may have changed what stands here, and where the record stands that was hit: it is still meant.
     arrange();
     const auto now = at(point);
     const long row = hit.row > 0 ? dw.rowOf(pressed) : 0;
     if (now.object && now.row == row && now.object->name == object.name)
         click(now, point, wasCurrent);
-    else if (row > 0 && (row != hit.row || !now.object))
+    else if (row > 0)
         run([&] { return dw.SetRow(row); });
     if (!alive)
         return;
     sync();
     if (editor && editor != before && editor->geometry().contains(point)) {
         editor->clicked(point);
-        selectionStart = point;
+        held.selectionStart = point;
     }
 }
 
@@ -78,8 +83,7 @@ void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasCurren
     const long row = hit.row;
     const auto cell = *hit.object; // scripts may change the layout
     if (isButton(&cell)) {
-        pressedName = cell.name;
-        pressedRow = row;
+        held.name = cell.name;
         dw.viewport()->update();
     }
     if (row == 0)
@@ -122,11 +126,6 @@ void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasCurren
 void DataWindow::View::release(QMouseEvent& event) {
     const auto point = event.position().toPoint();
     const QPointer alive(&dw);
-    selectionStart.reset();
-    if (!resized.isEmpty()) {
-        resized.clear();
-        return;
-    }
     arrange();
     const auto hit = at(point);
     const auto object = describe(hit.object);
@@ -135,12 +134,15 @@ void DataWindow::View::release(QMouseEvent& event) {
         dw.fire(dw.rbuttonup, x, y, hit.row, object);
         return;
     }
-    const auto name = std::exchange(pressedName, {});
-    const long row = std::exchange(pressedRow, 0);
+    const auto ended = std::exchange(held, {});
+    if (ended.what == Hold::Edge)
+        return;
     dw.viewport()->update();
     dw.fire(dw.lbuttonup, x, y, hit.row, object);
-    if (alive && object.type == QLatin1String("button") && object.name == name && hit.row == row)
-        dw.fire(dw.buttonclicked, row, 0, object);
+    const bool isReleased = event.type() == QEvent::MouseButtonRelease; // not by a question
+    if (alive && isReleased && object.type == QLatin1String("button") && object.name == ended.name)
+        if (const long row = dw.rowOf(pressedRecord); row == hit.row)
+            dw.fire(dw.buttonclicked, row, 0, object);
 }
 
 void DataWindow::View::doubleClick(QMouseEvent& event) {
@@ -168,20 +170,26 @@ void DataWindow::View::doubleClick(QMouseEvent& event) {
 void DataWindow::View::move(QMouseEvent& event) {
     arrange();
     const auto point = event.position().toPoint();
-    if (!resized.isEmpty()) {
-        if (auto* column = dw.changeLayout().find(resized)) {
+    const QPointer alive(&dw);
+    if (held.what != Hold::Nothing && !(event.buttons() & Qt::LeftButton)) {
+        held.what == Hold::Bar ? holdBar(false) : release(event);
+        if (!alive)
+            return;
+    }
+    if (held.what == Hold::Edge) {
+        if (auto* column = dw.changeLayout().find(held.name)) {
             column->grows = false; // the user knows how wide
             column->grown = 0;
             const int left = objectPlace(firstRow(), *column).left();
-            dw.changeLayout().setColumnWidth(*column, std::max(narrowest, Units::x(point.x() + resizeOffset - left)));
+            dw.changeLayout().setColumnWidth(*column, std::max(narrowest, Units::x(point.x() + held.offset - left)));
             arrangeLater();
         }
         return;
     }
     // The press that brought the editor may go on selecting its text.
-    if (selectionStart && editor) {
-        if ((point - *selectionStart).manhattanLength() >= QApplication::startDragDistance())
-            editor->select(*selectionStart, point);
+    if (held.selectionStart && editor) {
+        if ((point - *held.selectionStart).manhattanLength() >= QApplication::startDragDistance())
+            editor->select(*held.selectionStart, point);
         return;
     }
     dw.viewport()->setCursor(edgeAt(point) ? Qt::SplitHCursor : Qt::ArrowCursor);

@@ -7,16 +7,17 @@
 namespace {
 class View : public ScreenTest {
 protected:
+    void send(QEvent::Type type, const QPoint& at, Qt::MouseButtons down) {
+        const auto point = at - dw().viewport()->pos();
+        const auto button = type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton;
+        QMouseEvent event(type, point, dw().viewport()->mapToGlobal(point), button, down, {});
+        QCoreApplication::sendEvent(dw().viewport(), &event);
+    }
     // Drags the mouse over the control from one point to another.
     void drag(const QPoint& from, const QPoint& to) {
-        const auto send = [&](QEvent::Type type, const QPoint& at, Qt::MouseButton button) {
-            const auto point = at - dw().viewport()->pos();
-            QMouseEvent event(type, point, dw().viewport()->mapToGlobal(point), button, Qt::LeftButton, {});
-            QCoreApplication::sendEvent(dw().viewport(), &event);
-        };
         send(QEvent::MouseButtonPress, from, Qt::LeftButton);
-        send(QEvent::MouseMove, to, Qt::NoButton);
-        send(QEvent::MouseButtonRelease, to, Qt::LeftButton);
+        send(QEvent::MouseMove, to, Qt::LeftButton);
+        send(QEvent::MouseButtonRelease, to, Qt::NoButton);
         Desk::settle();
     }
 };
@@ -68,6 +69,86 @@ TEST_F(View, DraggingSelectsTextAtOnce) {
     EXPECT_TRUE(field->hasSelectedText());
     EXPECT_TRUE(field->text().startsWith(field->selectedText()));
     EXPECT_LT(field->selectedText().size(), 8);
+}
+
+// A question has kept the release to itself.
+TEST_F(View, NothingIsDraggedWithoutTheButton) {
+    show(lines, 3);
+    dw().SetItem(2, "code", "ABCDEFGH");
+    int released = 0;
+    dw().lbuttonup += [&] { ++released; };
+    const auto place = dw().cellRect(2, "code");
+    send(QEvent::MouseButtonPress, place.center(), Qt::LeftButton);
+    send(QEvent::MouseMove, place.center() - QPoint(200, 0), Qt::NoButton);
+    send(QEvent::MouseMove, place.center() - QPoint(250, 0), Qt::NoButton);
+    Desk::settle();
+    EXPECT_EQ(released, 1);
+    type("X");
+    EXPECT_EQ(dw().GetText().text(), "X") << "the field is as the click left it";
+
+    const int width = dw().cellRect(1, "code").width();
+    const QPoint edge(place.right(), dw().cellRect(0, "code_t").center().y());
+    send(QEvent::MouseButtonPress, edge, Qt::LeftButton);
+    send(QEvent::MouseMove, edge + QPoint(30, 0), Qt::NoButton);
+    EXPECT_EQ(dw().cellRect(1, "code").width(), width);
+}
+
+// Whatever scripts do to the list inside the click, and wherever it falls.
+TEST_F(View, ThePressedRecordBecomesCurrent) {
+    const std::function<void()> meanwhile[]{
+        [&] { dw().SetSort("code D"), dw().Sort(); },
+        [&] { dw().InsertRow(1); },
+        [&] { dw().DeleteRow(1); },
+        [&] { dw().ScrollToRow(90); },
+        [&] { dw().ScrollToRow(1); },
+    };
+    for (const int event : {0, 1, 2})
+        for (size_t n = 0; n < std::size(meanwhile); ++n)
+            for (const char* const column : {"code", "note"}) {
+                SCOPED_TRACE(std::to_string(event) + " " + std::to_string(n) + " " + column);
+                TearDown();
+                SetUp();
+                show(lines, 100);
+                Desk::clickCell(dw(), 2, "code");
+                type("Z"); // accepted by the click
+                bool isDone = false;
+                const auto act = [&] {
+                    if (!std::exchange(isDone, true))
+                        meanwhile[n]();
+                };
+                if (event == 0)
+                    dw().clicked += act;
+                else if (event == 1)
+                    dw().itemchanged += act;
+                else
+                    dw().rowfocuschanging += act;
+                Desk::clickCell(dw(), 6, column);
+                EXPECT_TRUE(isDone);
+                EXPECT_EQ(at(dw().GetRow(), "code"), "A6");
+            }
+}
+
+TEST_F(View, AListStaysWhereItIsUnderAClick) {
+    show(lines, 100);
+    QStringList heard;
+    dw().doubleclicked += [&](long, long, long row, const DwObject&) { heard << QString::number(row); };
+    const int footer = dw().cellRect(0, "total").top();
+    long cut = 1;
+    while (dw().cellRect(cut, "note").bottom() < footer)
+        ++cut;
+    const auto place = dw().cellRect(cut, "note");
+    ASSERT_LT(place.top() + 3, footer);
+    for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease, QEvent::MouseButtonDblClick,
+                            QEvent::MouseButtonRelease, QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+        send(type, {place.center().x(), place.top() + 2},
+             type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton);
+        Desk::settle();
+    }
+    EXPECT_EQ(heard, QStringList(QString::number(cut)));
+    EXPECT_EQ(dw().GetRow(), cut);
+    press(Qt::Key_Up); // the keys bring it into view
+    press(Qt::Key_Down);
+    EXPECT_LT(dw().cellRect(cut, "note").bottom(), footer);
 }
 
 TEST_F(View, CutTextIsToldByABubble) {
@@ -183,6 +264,22 @@ columns:
     dw().DeleteRow(3);
     Desk::settle();
     EXPECT_EQ(heard.join(' ').toStdString(), "2 3 2");
+
+    // Whoever asks does so after the bar was let go, over the row that is meant.
+    long shown = 0;
+    dw().rowfocuschanging += [&] { return shown = dw().firstRowOnPage(); };
+    const auto hold = [&](QEvent::Type type) {
+        QMouseEvent event(type, QPointF(5, 5), bar->mapToGlobal(QPointF(5, 5)), Qt::LeftButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(bar, &event);
+        Desk::settle();
+    };
+    hold(QEvent::MouseButtonPress);
+    bar->setValue(0);
+    Desk::settle();
+    EXPECT_EQ(shown, 0);
+    hold(QEvent::MouseButtonRelease);
+    EXPECT_EQ(shown, 2);
+    EXPECT_EQ(dw().GetRow(), 1);
 }
 
 TEST_F(View, GroupsStandBetweenTheirRows) {
