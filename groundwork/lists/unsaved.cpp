@@ -63,8 +63,8 @@ void insert(DataStore& rows, const Change& change) {
         rows.ScrollToRow(row);
 }
 
-// What to tell when somebody else was quicker, else "".
-QString putBack(DataStore& rows, const Change& change) {
+// What to tell when somebody else was quicker; not every record has a name.
+std::optional<QString> putBack(DataStore& rows, const Change& change) {
     if (change.record.key.empty()) {
         insert(rows, change);
         return {};
@@ -91,7 +91,7 @@ QString putBack(DataStore& rows, const Change& change) {
     }
     if (change.isDeleted && isFirst)
         rows.DeleteRow(row);
-    return isFirst ? QString() : change.name;
+    return isFirst ? std::nullopt : std::optional(change.name);
 }
 } // namespace
 
@@ -101,6 +101,7 @@ std::optional<QStringList> readUnderChanges(DataStore& rows, const std::vector<A
     const bool isForm = rows.definition()->kind == Definition::Form;
     if (stored.retrieve(arguments) < (isForm ? 1 : 0))
         return std::nullopt;
+    const Record current = rows.record(rows.GetRow());
     const QString filter = rows.filterCriteria();
     rows.SetFilter("");
     rows.Filter();
@@ -108,12 +109,14 @@ std::optional<QStringList> readUnderChanges(DataStore& rows, const std::vector<A
     rows.retrieve(arguments);
     QStringList outdone;
     for (const Change& change : changes)
-        if (const QString name = putBack(rows, change); !name.isEmpty())
-            outdone << name;
+        if (const auto name = putBack(rows, change))
+            outdone << *name;
     if (!filter.isEmpty()) {
         rows.SetFilter(filter);
         rows.Filter();
     }
+    if (const long row = rows.rowOf(current); row != rows.GetRow())
+        rows.SetRow(row);
     return outdone;
 }
 
@@ -125,8 +128,12 @@ void storeAnew(DataStore& rows) {
 }
 
 void tellOutdone(const std::optional<QStringList>& names) {
-    if (names && !names->isEmpty())
-        MessageBox("提示", "以下资料已在别处修改或删除，请核对：\n" + names->join("\n"));
+    if (!names || names->isEmpty())
+        return;
+    QStringList named = *names;
+    named.removeAll("");
+    MessageBox("提示", named.isEmpty() ? "资料已在别处修改，请核对。"
+                                       : "以下资料已在别处修改或删除，请核对：\n" + named.join("\n"));
 }
 
 void followStored(DataStore& form) {

@@ -74,6 +74,23 @@ TEST_F(ParameterSetup, OpensOnTheLastBandAndReachesTheOthers) {
     EXPECT_EQ(bands(), "0 10 1.7 1.3, 10 99 1.4 1.2");
 }
 
+// Bands have no name that a message could tell.
+TEST_F(ParameterSetup, TellsOfAFigureThatSomebodyElseHasChanged) {
+    for (int from = 0; from < 3; ++from)
+        execute("insert into BA_qxqp_saleprice_xishu_info (s_je, e_je, lsbl, pflb) values (?, ?, 1.4, 1.2)",
+                {from, from + 1});
+    use("w_basic_shoujiaxishu_setup", [](w_parameter_setup& setup) {
+        Desk::enter(setup.dw_1, 3, "lsbl", "1.5");
+        execute("update BA_qxqp_saleprice_xishu_info set lsbl = 1.7 where s_je = 2");
+        Desk::answer(1); // nothing was saved
+        Desk::answer(1);
+        Desk::click(setup.cb_1);
+        EXPECT_EQ(Desk::lastBox().text, "资料已在别处修改，请核对。");
+        EXPECT_EQ(setup.dw_1.GetRow(), 3);
+        EXPECT_EQ(setup.dw_1.GetItemDecimal(3, "lsbl"), Decimal("1.7"));
+    });
+}
+
 TEST_F(ParameterSetup, TheWheelLeavesNoBandOut) {
     for (int from = 0; from < 3; ++from)
         execute("insert into BA_qxqp_saleprice_xishu_info (s_je, e_je) values (?, ?)", {from, from + 1});
