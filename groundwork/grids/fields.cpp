@@ -31,18 +31,26 @@ bool matches(const QString& text, Comparison comparison, const QString& wanted) 
                                             : text.trimmed().compare(wanted, Qt::CaseInsensitive) == 0;
 }
 
-// After the point, as a format shows numbers; none: it doesn't show a plain number.
-std::optional<int> placesOf(const QString& format) {
-    static const QRegularExpression plain(R"(^[#,0]*0(?:\.(0+))?$)");
+// After the point, as a format shows numbers: always, and at most.
+struct Places {
+    int least = 0, most = 0;
+};
+
+// None: it doesn't show a plain number.
+std::optional<Places> placesOf(const QString& format) {
+    static const QRegularExpression plain(R"(^[#,0]+(?:\.(0*)(#*))?$)");
     const auto match = plain.match(format.section(';', 0, 0));
-    return match.hasMatch() ? std::optional(int(match.capturedLength(1))) : std::nullopt;
+    if (!match.hasMatch())
+        return {};
+    const int least = int(match.capturedLength(1));
+    return Places{least, least + int(match.capturedLength(2))};
 }
 
 // Writes tests of one column, in either language.
 struct Writer {
     QString column;
     Any::Type type;
-    std::optional<int> places; // of a number on screen
+    std::optional<Places> places; // of a number on screen
     const Field::Bind& bind;
 
     bool isText() const { return type == Any::StringType; }
@@ -63,9 +71,18 @@ struct Writer {
     QString number() const {
         if (!places)
             return bind ? "convert(varchar(40), " + column + ")" : "string(" + column + ")";
-        const QString count = QString::number(*places);
-        return bind ? "ltrim(str(round(" + column + ", " + count + "), 40, " + count + "))"
-                    : "string(" + column + ",'0" + (*places > 0 ? "." + QString(*places, '0') : "") + "')";
+        const auto& [least, most] = *places;
+        if (!bind)
+            return "string(" + column + ",'0" + (most > 0 ? "." : "") + QString(least, '0') +
+                   QString(most - least, '#') + "')";
+        const auto rounded = [this](int count) { return "round(" + column + ", " + QString::number(count) + ")"; };
+        const auto shown = [&](int count) {
+            return "ltrim(str(" + rounded(count) + ", 40, " + QString::number(count) + "))";
+        };
+        QString text;
+        for (int count = least; count < most; ++count)
+            text += " when " + rounded(count) + " = " + rounded(most) + " then " + shown(count);
+        return text.isEmpty() ? shown(most) : "(case" + text + " else " + shown(most) + " end)";
     }
 
     // As the grid shows it

@@ -125,13 +125,13 @@ TEST_F(DialogTest, FiltersByConditions) {
 // Among the rows on screen and in the database alike.
 TEST_F(DialogTest, ConditionsMeanWhatIsShown) {
     Definition::add(Definition::load(R"(
-table: HY_qxqp_qipei_XS_outstore_main
+table: HY_qxqp_qipei_JH_Stock_main
 order: yw_code
 columns:
   yw_code: 单号
   zt:  {heading: 方式, codes: {"1": 现金, "2": 支票, "3": 现金}}
   sh:  {heading: 审核, check: ""}
-  rq:  {heading: 日期, format: yyyy-mm-dd}
+  zd_date: {heading: 日期, format: yyyy-mm-dd}
   zje: {heading: 金额}
 )",
                                      "d_test_rule"));
@@ -143,9 +143,9 @@ columns:
                  {"c", "2", Null, Null, Null},
                  {"D", "3", 1, DateTime(String("2016-12-31 08:00:00")), 2}};
     for (const auto& [number, kind, mark, day, amount] : sales)
-        execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, zt, sh, rq, zje) values (?, ?, ?, ?, ?)",
+        execute("insert into HY_qxqp_qipei_JH_Stock_main (yw_code, zt, sh, zd_date, zje) values (?, ?, ?, ?, ?)",
                 {number, kind, mark, day, amount});
-    execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, zt) values ('e', null)");
+    execute("insert into HY_qxqp_qipei_JH_Stock_main (yw_code, zt) values ('e', null)");
 
     datawin_base grid(nullptr, "d_test_rule", {0, 0, 1000, 1000});
     grid.SetTransObject(sqlca);
@@ -172,16 +172,18 @@ columns:
         {"yw_code", Comparison::Contains, "A", "a"},
         {"yw_code", Comparison::Begins, "d", "D"},
         {"yw_code", Comparison::Unequal, "A", "BcDe"},
-        {"rq", Comparison::Equal, "2017-01-05", "a"},
-        {"rq", Comparison::Unequal, "2017-01-05", "BcDe"},
-        {"rq", Comparison::Contains, "2017.1", "aB"},
-        {"rq", Comparison::Greater, "2017-01-05", "B"},
-        {"rq", Comparison::NotGreater, "2017-1-5", "aD"},
+        {"zd_date", Comparison::Equal, "2017-01-05", "a"},
+        {"zd_date", Comparison::Unequal, "2017-01-05", "BcDe"},
+        {"zd_date", Comparison::Contains, "2017.1", "aB"},
+        {"zd_date", Comparison::Greater, "2017-01-05", "B"},
+        {"zd_date", Comparison::NotGreater, "2017-1-5", "aD"},
         {"zje", Comparison::Equal, "1,200.50", "a"},
         {"zje", Comparison::Less, "2", "B"},
         {"zje", Comparison::Contains, "1,200.50", "a"},
         {"zje", Comparison::Begins, "1200.5", "a"},
         {"zje", Comparison::Unequal, "1", "acDe"},
+        {"zje", Comparison::Contains, "1.00", "B"}, // a price of up to four places, as the grid shows it
+        {"zje", Comparison::Begins, "1200.50", "a"},
     };
     const std::vector<Field> fields = Field::of(grid);
     for (const auto& [column, comparison, typed, found] : conditions) {
