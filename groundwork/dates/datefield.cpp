@@ -1,5 +1,9 @@
 #include "groundwork/dates/datefield.h"
 
+#include "runtime/values/format.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QKeyEvent>
 #include <utility>
 
@@ -16,8 +20,6 @@ InputRule dateRule() {
 bool isPause(const QFocusEvent& event) {
     return event.reason() == Qt::PopupFocusReason || event.reason() == Qt::ActiveWindowFocusReason;
 }
-
-bool isTaken(const QDate& date) { return date.isValid() && date.year() >= 1900 && date.year() <= 2999; }
 } // namespace
 
 DateField::DateField(QWidget* parent, const QDate& date) : RuledEdit("", parent), held(date), told(date) {
@@ -37,11 +39,11 @@ QDate DateField::date() const {
     if (text() == written)
         return held;
     const QDate typed = QDate::fromString(text(), "yyyy-M-d");
-    return isTaken(typed) ? typed : QDate();
+    return Format::isUsual(typed) ? typed : QDate();
 }
 
 void DateField::setDate(const QDate& date) {
-    if (!isTaken(date))
+    if (!Format::isUsual(date))
         return;
     held = date;
     write();
@@ -51,6 +53,11 @@ void DateField::setDate(const QDate& date) {
 void DateField::tell() {
     if (const QDate now = date(); now.isValid() && std::exchange(told, now) != now)
         emit dateChanged();
+}
+
+void DateField::selectWhole() {
+    chosen.reset();
+    selectAll();
 }
 
 void DateField::setDisplayFormat(const QString& wanted) {
@@ -120,7 +127,7 @@ void DateField::keyPressEvent(QKeyEvent* event) {
         if (!date().isValid())
             return emit refused();
         setDate(date());
-        selectAll();
+        selectWhole();
         event->ignore();
     } else if (key == Qt::Key_Up || key == Qt::Key_Down) {
         const int step = key == Qt::Key_Up ? 1 : -1, number = part();
@@ -131,9 +138,13 @@ void DateField::keyPressEvent(QKeyEvent* event) {
                (hasSelectedText() ? selectionEnd() : cursorPosition()) < text().size()) {
         selectPart(part() + 1); // the separator stands there already
     } else {
-        if (event->text().isEmpty()) // the cursor leaves the part
-            chosen.reset();
+        if (event->matches(QKeySequence::Paste) && Format::parseDay(QGuiApplication::clipboard()->text()))
+            selectWhole();
+        const auto place = [this] { return std::pair(cursorPosition(), selectionStart()); };
+        const auto before = place();
         RuledEdit::keyPressEvent(event);
+        if (event->text().isEmpty() && place() != before) // the cursor has left the part
+            chosen.reset();
     }
 }
 

@@ -16,6 +16,7 @@ public:
     QDate date() const; // what stands there; invalid: no date
     QDate lastDate() const { return date().isValid() ? date() : held; }
     void setDate(const QDate& date);
+    void selectWhole();                           // for another date to be typed
     void setDisplayFormat(const QString& format); // while nobody types in it
     void tell();                                  // of another date than the last time
 

@@ -2,6 +2,7 @@
 
 #include "runtime/look/look.h"
 #include "runtime/values/clock.h"
+#include "runtime/values/format.h"
 
 #include <QApplication>
 #include <QKeyEvent>
@@ -26,7 +27,7 @@ MonthView::MonthView(QWidget* parent, const QDate& chosen)
 }
 
 void MonthView::go(const QDate& day) {
-    if (day.isValid() && day.year() >= 1900 && day.year() <= 2999)
+    if (Format::isUsual(day))
         current = day;
     update();
 }
@@ -132,10 +133,11 @@ void MonthView::keyPressEvent(QKeyEvent* event) {
     if (event->text().isEmpty() || !event->text().front().isDigit())
         return;
     emit dismissed(); // the date is typed after all
-    if (auto* const field = qobject_cast<QLineEdit*>(QApplication::focusWidget())) {
-        field->selectAll();
+    QWidget* const field = QApplication::focusWidget();
+    if (auto* const line = qobject_cast<QLineEdit*>(field))
+        line->selectAll();
+    if (field)
         QCoreApplication::sendEvent(field, event);
-    }
 }
 
 void MonthView::mousePressEvent(QMouseEvent* event) {

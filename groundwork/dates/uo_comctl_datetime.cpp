@@ -50,6 +50,7 @@ Date uo_comctl_datetime::date() const {
     if (day.isValid())
         return day;
     field->setFocus(Qt::PopupFocusReason); // back to what was typed
+    field->selectWhole();
     throw Objection(field->text().isEmpty() ? "请输入日期。" : "“" + field->text() + "”不是有效的日期，请重新输入。");
 }
 

@@ -28,7 +28,8 @@ protected:
     QString typed(int field) const { return fields[size_t(field)]->text(); }
     // Tries what was typed; "" closes the dialog with `answer`.
     virtual QString objection() = 0;
-    virtual void refused() {} // after an objection was shown
+    virtual void refused() { fields[wrong]->SetFocus(); } // after an objection was shown
+    size_t wrong = 0;                                     // the field that it is about
     String answer;
 
 private:

@@ -22,10 +22,13 @@ protected:
     QString objection() override {
         const QString name = typed(0).trimmed(), code = typed(1).trimmed();
         QString objected = Staff::objection(name, code, "01");
+        wrong = name.isEmpty() ? 0 : 1;
         if (objected.isEmpty() && flagsReceipts(code))
             objected = "登录名以 A 开头的用户只看得到自己标记的进货单，请换一个。";
-        if (objected.isEmpty())
+        if (objected.isEmpty()) {
             objected = Password::objection(typed(2), typed(3));
+            wrong = 2;
+        }
         if (objected.isEmpty())
             objected = Staff::addFirst(name, code, typed(2));
         answer = code;

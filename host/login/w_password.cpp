@@ -12,8 +12,10 @@ public:
 
 protected:
     QString objection() override {
+        wrong = 0;
         if (!Staff::admit(g_ry_code.text(), typed(0)).objection.isEmpty())
             return "现在的密码不对。";
+        wrong = 1;
         const QString objected = Password::objection(typed(1), typed(2));
         if (objected.isEmpty())
             Staff::setPassword(g_ry_code.text(), typed(1));

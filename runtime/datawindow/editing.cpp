@@ -1,4 +1,5 @@
 #include "runtime/datawindow/state.h"
+#include "runtime/values/format.h"
 #include "runtime/values/functions.h"
 
 #include <QScopedValueRollback>
@@ -142,7 +143,7 @@ long DataStore::AcceptText() {
 
 bool DataStore::State::accept(const Edit& typed) {
     const DwObject object = describe(typed.column);
-    const long row = rows->rowOf(typed.record, current);
+    const auto row = [&] { return rows->rowOf(typed.record, current); }; // wherever a script has moved it
     const Definition::Column& column = definition->columns[typed.column - 1];
     const LayoutObject* field = fieldOf(typed.column);
 
@@ -153,6 +154,8 @@ bool DataStore::State::accept(const Edit& typed) {
     auto value = convert(column, data);
     const bool isWhole = column.type == Schema::Integer && !column.real;
     if (isWhole && value && value->toDecimal() != Decimal(data)) // a script may round, the user is asked
+        value.reset();
+    if (value && Any::isDate(value->type()) && !value->isNull() && !Format::isUsual(value->toDate().date()))
         value.reset();
     const bool isSame = value && value->toString().text() == stored.toString().text();
     const bool isShown = typed.how == Edit::Typed && typed.text == editText(typed.record, typed.column);
@@ -169,18 +172,19 @@ bool DataStore::State::accept(const Edit& typed) {
     if (!value || typed.how == Edit::Sought) {
         const auto why = typed.how == Edit::Sought ? QStringLiteral("列表中没有“%1”，内容没有改变。")
                                                    : QStringLiteral("“%1”不是有效的值。");
-        if (store.itemerror(row, object, data) != 1)
+        if (store.itemerror(row(), object, data) != 1)
             store.showError(QStringLiteral("输入错误"), why.arg(typed.text));
         return false;
     }
     // The scripts see the old value. They may store or type another one or take the row away: then there
     // is nothing left to accept.
     const auto isStillWanted = [&] { return edit == typed; };
-    if (store.itemChanging(row, object, data) == 1 || (isStillWanted() && store.itemchanged(row, object, data) == 1))
+    if (store.itemChanging(row(), object, data) == 1 ||
+        (isStillWanted() && store.itemchanged(row(), object, data) == 1))
         return false;
     if (isStillWanted()) {
-        write(typed.record, typed.column, *value, rows->rowOf(typed.record, row));
-        store.itemStored(row, object, data);
+        write(typed.record, typed.column, *value, row());
+        store.itemStored(row(), object, data);
     }
     return true;
 }

@@ -8,14 +8,20 @@
 
 namespace {
 
-// Text from a spreadsheet ends its lines; on a single line nobody would see that in the value.
-void joinLines(QString& text, int& cursor) {
-    static const QRegularExpression end(QStringLiteral("[\\r\\n]+$")), breaks(QStringLiteral("[\\t\\r\\n]+"));
+// Text from a spreadsheet ends its lines; on a single line nobody would see that in the value. Several cells make a
+// text, but no number or date: then false.
+bool joinLines(QString& text, int& cursor, bool isText) {
+    static const QRegularExpression ends(QStringLiteral("^[\\t\\r\\n]+|[\\t\\r\\n]+$")),
+        breaks(QStringLiteral("[\\t\\r\\n]+"));
     auto pasted = text.left(cursor);
     const auto rest = text.mid(cursor);
-    pasted.remove(end).replace(breaks, QStringLiteral(" "));
+    pasted.remove(ends);
+    if (!isText && pasted.contains(breaks))
+        return false;
+    pasted.replace(breaks, QStringLiteral(" "));
     cursor = static_cast<int>(pasted.size());
     text = pasted + rest;
+    return true;
 }
 
 // Shortens what was inserted before the cursor until the whole fits.
@@ -80,8 +86,8 @@ void InputRule::shape(const QString& before, QString& text, int& cursor) const {
 }
 
 bool InputRule::take(const QString& before, QString& text, int& cursor) const {
-    if (!severalLines)
-        joinLines(text, cursor);
+    if (!severalLines && !joinLines(text, cursor, kind == Text))
+        return false;
     if (kind != Text)
         text = halfWidth(text);
     if (capitals)
@@ -151,15 +157,13 @@ bool InputRule::takeDate(const QString& before, QString& text, int& cursor) cons
     };
     for (const auto character : text) {
         if (isDigit(character)) {
-            if (part.size() == widths[n])
+            if (n < parts && part.size() == widths[n])
                 next();
             if (n == parts)
                 return false;
             part += character;
         } else if (!part.isEmpty()) { // else it stands there already
             next();
-            if (n == parts)
-                return false;
         }
     }
     text = shaped + part;

@@ -189,3 +189,5 @@ std::optional<Date> Format::parseDay(const QString& text) {
     const auto moment = parseDateTime(day);
     return moment ? std::optional(Date(*moment)) : std::nullopt;
 }
+
+bool Format::isUsual(const QDate& date) { return date.isValid() && date.year() >= 1900 && date.year() <= 2999; }

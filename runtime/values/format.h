@@ -17,4 +17,5 @@ std::optional<DateTime> parseDateTime(QStringView text);
 // What people answer when asked for a day: also 2017.1.5, 2017年1月5日, 20170105, 1月5日 of this year, 昨天.
 std::optional<Date> parseDay(const QString& text);
 std::optional<QTime> parseTime(QStringView text);
+bool isUsual(const QDate& date); // of the years 1900 to 2999: another one that somebody enters is a slip
 } // namespace Format

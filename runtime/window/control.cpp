@@ -5,6 +5,7 @@
 #include "runtime/window/script.h"
 #include "runtime/window/windowlife.h"
 
+#include <QComboBox>
 #include <QDrag>
 #include <QLineEdit>
 #include <QMimeData>
@@ -49,7 +50,10 @@ void Control::Enabled(bool enabled) { self->setEnabled(enabled); }
 
 void Control::SetFocus() {
     self->setFocus(Qt::OtherFocusReason);
-    if (auto* const field = qobject_cast<QLineEdit*>(self->focusProxy() ? self->focusProxy() : self))
+    auto* field = qobject_cast<QLineEdit*>(self->focusProxy() ? self->focusProxy() : self);
+    if (const auto* const list = qobject_cast<QComboBox*>(self))
+        field = list->lineEdit();
+    if (field)
         field->selectAll();
 }
 

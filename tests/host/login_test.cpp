@@ -23,6 +23,9 @@ protected:
                 }
                 Desk::press(dialog, Qt::Key_Return);
                 objections += dialog.st_objection.text();
+                const auto* const field = dynamic_cast<SingleLineEdit*>(dialog.focusWidget());
+                if (!dialog.isClosed() && field)
+                    refused += field->selectedText().size();
                 isWaiting = !dialog.cb_ok.isEnabled();
             }
         });
@@ -31,11 +34,13 @@ protected:
     }
 
     static inline QStringList objections;
+    static inline QList<qsizetype> refused; // characters that the next key replaces
     static inline bool isWaiting = false;
 };
 
 TEST_F(Login, FirstUserMayDoEverythingAndIsTheOnlyFirst) {
     objections.clear();
+    refused.clear();
     ASSERT_TRUE(Staff::nobodyHasPassword());
     EXPECT_EQ(fill("w_first_user", {{"李明", "admin", "geheim1", "geheim1"},
                                     {"李明", "li ming", "geheim1", "geheim1"},
@@ -45,6 +50,7 @@ TEST_F(Login, FirstUserMayDoEverythingAndIsTheOnlyFirst) {
                   .text(),
               "liming");
     EXPECT_EQ(objections.count(""), 1);
+    EXPECT_EQ(refused, QList<qsizetype>({5, 7, 5, 7})) << "the login names, then the passwords";
     EXPECT_FALSE(Staff::nobodyHasPassword());
     EXPECT_FALSE(value("select password from qx_user where user_code = 'liming'").toString().text().contains("geheim"));
     EXPECT_NE(Staff::addFirst("张三", "zhangs", "geheim1"), "");

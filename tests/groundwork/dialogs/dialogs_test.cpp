@@ -396,17 +396,38 @@ TEST_F(DialogTest, TheCalendarSetsTheDayAndKeepsTheTime) {
     EXPECT_EQ(dw->GetItemDate(1, "rq"), Date(2016, 12, 31));
 
     uo_comctl_month_fordw::drop(*dw);
+    Desk::settle();
     Desk::type(*uo_comctl_month_fordw::current(), "2"); // who types doesn't want it
     EXPECT_EQ(uo_comctl_month_fordw::current(), nullptr);
     Desk::type(*dw, "016-11-30");
     dw->AcceptText();
     EXPECT_EQ(dw->GetItemDate(1, "rq"), Date(2016, 11, 30));
+    Desk::press(*dw, Qt::Key_A, Qt::ControlModifier);
+    Desk::type(*dw, "0261-11-12"); // a digit was lost
+    Desk::answer(1);
+    EXPECT_EQ(dw->AcceptText(), -1);
+    dw->undoTyping();
 
     uo_comctl_month_fordw::drop(*dw);
     Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Tab);
     EXPECT_EQ(uo_comctl_month_fordw::current(), nullptr);
     dw->SetColumn("mc");
     EXPECT_EQ(uo_comctl_month_fordw::drop(*dw), 0);
+}
+
+TEST_F(DialogTest, TheCalendarServesItsRecordOnly) {
+    Desk::clickCell(*dw, 1, "rq");
+    uo_comctl_month_fordw::drop(*dw);
+    dw->SetSort("je A");
+    dw->Sort();
+    Desk::settle();
+    Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Right);
+    Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Return);
+    EXPECT_EQ(String(dw->GetItemDateTime(3, "rq")).text(), "2017-01-06 23:30:00");
+    uo_comctl_month_fordw::drop(*dw);
+    dw->ScrollToRow(1);
+    Desk::settle();
+    EXPECT_EQ(uo_comctl_month_fordw::current(), nullptr);
 }
 
 TEST_F(DialogTest, FieldsOfferACalendarOrACalculator) {
@@ -467,6 +488,20 @@ TEST_F(DialogTest, ADateFieldTakesADateAsItIsWritten) {
             Desk::type(field, typed);
             EXPECT_EQ(gf_getdate(field).text(), "2026-10-01") << typed << x;
         }
+    for (const char* const copied : {"2026-10-01", "20261001 ", "2026年10月1日", "\t2026/10/1\r\n"})
+        for (const int x : {8, 70}) {
+            field.date(Date(2026, 12, 31));
+            Fingers::click(field, {x, field.height() / 2});
+            QGuiApplication::clipboard()->setText(copied);
+            Desk::press(field, Qt::Key_Control, Qt::ControlModifier);
+            Desk::press(field, Qt::Key_V, Qt::ControlModifier);
+            EXPECT_EQ(gf_getdate(field).text(), "2026-10-01") << copied << x;
+        }
+    Fingers::click(field, {8, field.height() / 2});
+    Desk::press(field, Qt::Key_Shift, Qt::ShiftModifier); // the keyboard goes over to Latin letters
+    Desk::type(field, "20270101");
+    EXPECT_EQ(gf_getdate(field).text(), "2027-01-01");
+    field.date(Date(2026, 10, 1));
     Desk::press(field, Qt::Key_Home);
     Desk::press(field, Qt::Key_Up);
     Desk::type(field, "-"); // on to the month
@@ -498,6 +533,7 @@ TEST_F(DialogTest, ADateFieldStaysWithADayThatDoesNotExist) {
             leave();
             EXPECT_TRUE(field.isAncestorOf(QApplication::focusWidget()));
             EXPECT_EQ(field.findChild<QLineEdit*>()->text(), typed);
+            EXPECT_EQ(field.findChild<QLineEdit*>()->selectedText(), typed) << "the right one takes its place";
         }
     EXPECT_EQ(asked, QStringList());
     field.date(Date(2026, 12, 31)); // the day first, the month afterwards

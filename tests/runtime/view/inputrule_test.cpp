@@ -53,12 +53,24 @@ TEST(InputRule, ShapesWhatIsTyped) {
         {date, "201701059", "2017-01-05"},
         {date, "2017-1-5", "2017-01-5"},
         {date, "2017/1/5", "2017-01-5"},
-        {date, "2017年1月5", "2017-01-5"},
+        {date, "2017年1月5日", "2017-01-05"},
+        {date, "2017-01-05 ", "2017-01-05"},
         {date, "20170<<<8", "2018"},
         {moment, "201701051330", "2017/01/05 13:30"},
     };
     for (const auto& [rule, keys, shown] : cases)
         EXPECT_EQ(typed(rule, keys), shown) << keys;
+}
+
+TEST(InputRule, SeveralCellsAreNoNumber) {
+    for (const auto& rule : {ruleOf(Schema::Amount, 2, "#,##0.00"), ruleOf(Schema::Amount, 2), InputRule("###"),
+                             ruleOf(Schema::DateTime, 0)})
+        for (const auto& [copied, taken] : {std::pair("12\r\n13", "7"), {"12\t13", "7"}, {"\t12\r\n", "12"}}) {
+            QString text = copied;
+            int cursor = int(text.size());
+            rule.shape("7", text, cursor);
+            EXPECT_EQ(text, taken) << copied;
+        }
 }
 
 TEST(InputRule, KeepsLongTextsOfScripts) {

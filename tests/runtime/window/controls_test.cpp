@@ -127,6 +127,10 @@ TEST_F(Controls, ListsTellOnlyWhatTheUserChooses) {
     Desk::press(w->ddlb_1, Qt::Key_Down);
     Desk::choose(w->ddlb_1, 1);
     EXPECT_EQ(chosen, QList<long>({3, 1}));
+    w->ddlb_1.AllowEdit(true);
+    w->ddlb_1.SetFocus();
+    EXPECT_EQ(w->ddlb_1.lineEdit()->selectedText(), "现金") << "what is typed takes its place";
+    w->ddlb_1.AllowEdit(false);
     w->ddlb_1.Sorted(true);
     EXPECT_EQ(w->ddlb_1.Text(1).text(), "现金") << "in GBK order";
     EXPECT_EQ(w->ddlb_1.Text(2).text(), "银行转账");

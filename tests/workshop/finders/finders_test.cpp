@@ -121,7 +121,7 @@ TEST_F(DocumentFinders, ChooseWhatWasTypedWithoutASearch) {
     EXPECT_EQ(sales.item("yw_code").text(), "XS002");
 }
 
-// Who goes on hears it once, and finishes his date; who leaves, hears nothing.
+// Who goes on hears it once, and types his date; who leaves, hears nothing.
 TEST_F(DocumentFinders, KeepAHalfTypedDate) {
     sale("XS001", 0);
     sale("XS002", 60);
@@ -145,7 +145,7 @@ TEST_F(DocumentFinders, KeepAHalfTypedDate) {
                     goOn(w);
                     EXPECT_EQ(Desk::boxes().size(), ++said);
                     ASSERT_TRUE(w.isOpen());
-                    Desk::type(w, "01");
+                    Desk::type(w, "20161101");
                     EXPECT_EQ(shown(w.dw_1), "XS001 XS002");
                 }
                 Desk::press(w, Qt::Key_Escape);
