@@ -71,10 +71,9 @@ void w_car_daiban_baoxian_list::ue_add() {
 }
 
 void w_car_daiban_baoxian_list::ue_modify() {
-    const String number = text("业务编号");
-    if (number.isEmpty())
+    if (!dw_main.requireRow())
         return;
-    openCard("MODI", number);
+    openCard("MODI", text("业务编号"));
     dw_main.Retrieve();
     ue_insert_row();
 }
@@ -98,9 +97,9 @@ bool w_car_daiban_baoxian_list::isStillThere() {
 
 void w_car_daiban_baoxian_list::ue_check() {
     const QString audited = "该单已经审核，无需再审核！";
-    const String number = text("业务编号");
-    if (number.isNull() || !isStillThere())
+    if (!dw_main.requireRow() || !isStillThere())
         return;
+    const String number = text("业务编号");
     if (text("是否审核") == "1") {
         MessageBox("提示", audited);
         return;
@@ -139,10 +138,10 @@ void w_car_daiban_baoxian_list::ue_check() {
 
 void w_car_daiban_baoxian_list::ue_uncheck() {
     const QString settled = "该单已经有付款记录，不能反审核", unaudited = "该单没有审核，无需反审核！";
+    if (!dw_main.requireRow("无数据，不能反审核！"))
+        return;
     const String number = text("业务编号");
     const auto refuse = [](const QString& why) { MessageBox("提示", why); };
-    if (number.isNull())
-        return refuse("无数据，不能反审核！");
     if (!isStillThere())
         return;
     if (text("是否审核") == "0")

@@ -37,6 +37,7 @@ void deleteCurrent(DataStore& rows, const Needs& needs, const String& code, cons
     if (MessageBox("注意", "是否真的删除 " + names.join(' ').trimmed() + " ？" + lost, Icon::Question, Buttons::YesNo,
                    2) != 1)
         return;
-    release(needs, {code}, [&](Posting& posting) { posting.remove(rows, shown); });
+    if (release(needs, {code}, [&](Posting& posting) { posting.remove(rows, shown); }) == Released::Yes)
+        rows.DeleteRow(rows.rowOf(shown)); // the next one is current
     rows.retrieve(rows.arguments());
 }

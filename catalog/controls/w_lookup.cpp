@@ -72,7 +72,7 @@ String w_lookup::condition() const {
 }
 
 void w_lookup::ue_findnext() {
-    const bool stoodNowhere = idw_parm->RowCount() < 1;
+    const bool stoodNowhere = idw_parm->GetRow() < 1;
     std::optional<Search> search;
     if (auto* const list = limitedList(idw_parm)) {
         search.emplace(list);

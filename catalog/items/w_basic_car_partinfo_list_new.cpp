@@ -72,7 +72,7 @@ void w_basic_car_partinfo_list_new::us_add() {
 
 void w_basic_car_partinfo_list_new::ue_modify() {
     const String part = current();
-    if (part.isEmpty())
+    if (!dw_1.requireRow() || part.isEmpty())
         return;
     openCard("MODI", part);
     dw_1.Retrieve();

@@ -102,9 +102,9 @@ void w_basic_car_repair_xiangmu_list_new::ue_addcomm() {
 }
 
 void w_basic_car_repair_xiangmu_list_new::ue_dellevel() {
-    const long row = dw_1.GetRow();
-    if (row < 1)
+    if (!dw_1.requireRow())
         return;
+    const long row = dw_1.GetRow();
     const QString code = dw_1.GetItemString(row, "xmbh").text();
     const QString name = dw_1.GetItemString(row, "mc").text();
     const Record shown = dw_1.record(row);

@@ -28,9 +28,10 @@ void w_partner_list::add(const String& area) {
 }
 
 void w_partner_list::ue_modify() {
-    const long row = dw_main.GetRow();
-    const String code = codeOf(row);
-    if (row > 0 && code.isEmpty())
+    if (!dw_main.requireRow())
+        return;
+    const String code = codeOf(dw_main.GetRow());
+    if (code.isEmpty())
         MessageBox("温馨提示", list.cannotChange);
     if (code.isEmpty())
         return;
@@ -50,14 +51,9 @@ void w_partner_list::browse() {
 }
 
 void w_partner_list::ue_del() {
-    if (list.guards.empty())
+    if (list.guards.empty() || !dw_main.requireRow("没有数据不能删除"))
         return;
-    const long row = dw_main.GetRow();
-    if (row < 1) {
-        MessageBox("提示", "没有数据不能删除");
-        return;
-    }
-    const String code = codeOf(row);
+    const String code = codeOf(dw_main.GetRow());
     if (code.isEmpty() && !list.cannotDelete.isNull()) {
         Beep(5);
         MessageBox("提示", list.cannotDelete);

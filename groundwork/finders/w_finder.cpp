@@ -99,10 +99,8 @@ void w_finder::close() { callers.leave(); }
 void w_finder::choose() {
     fields.requireDays();
     const long row = dw_1.GetRow();
-    String number;
-    if (row > 0) {
-        number = dw_1.GetItemString(row, kind.number);
-        callers.choose(row);
-    }
-    CloseWithReturn(*this, number);
+    if (row < 1)
+        return Beep(1);
+    callers.choose(row);
+    CloseWithReturn(*this, dw_1.GetItemString(row, kind.number));
 }

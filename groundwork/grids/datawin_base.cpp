@@ -58,6 +58,14 @@ long datawin_base::how_retrieve() {
     return retrieve(arguments());
 }
 
+bool datawin_base::requireRow(const QString& whenEmpty) {
+    if (GetRow() > 0)
+        return true;
+    if (const QString why = RowCount() > 0 ? "请先选择一行。" : whenEmpty; !why.isEmpty())
+        MessageBox("提示", why);
+    return false;
+}
+
 void datawin_base::openLookup() { openAnew("w_lookup", static_cast<DataWindow*>(this), window()); }
 
 // What the user leaves out -------------------------------------------------------------------------------

@@ -28,6 +28,9 @@ public:
     void set_sort_by_doubleclick(bool sort); // on a heading; again: descending
     void set_red_blue();                     // red text where column hzcxbj isn't 0
     long how_retrieve();                     // as its query object left it; asks when rows are changed
+    // For a command on the current row; false: there is none, and the user was asked to choose it. An empty list has
+    // none to choose: it says this instead, or nothing.
+    bool requireRow(const QString& whenEmpty = "");
 
     // What the user leaves out. A line below the grid names it all, and 显示全部 there brings it back; what the window
     // leaves out itself, by its own filter or SELECT, stays and isn't named. No condition: nothing is left out.

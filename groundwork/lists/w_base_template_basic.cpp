@@ -46,6 +46,8 @@ void w_base_template_basic::ue_add() {
 }
 
 void w_base_template_basic::ue_removeline() {
+    if (!dw_main.requireRow())
+        return;
     if (isNew(dw_main.GetItemStatus(dw_main.GetRow(), 0)))
         ue_del();
     else

@@ -204,8 +204,8 @@ protected:
     virtual void showError(const QString& caption, const QString& text); // database and value errors
     // Asks the user for retrieval arguments; false: cancelled.
     virtual bool askArguments(std::vector<Any>&) { return false; }
-    // Reading goes back to the record that was current, or to its neighbour when the same is asked for again;
-    // otherwise to the first row.
+    // Reading goes back to the record that was current. Where it has vanished from what was asked for, no row is
+    // current until the user chooses one; otherwise the first is.
     virtual bool staysOnRecord() const { return false; }
     // Before the class's and the window's scripts of itemchanged; 1 refuses.
     virtual long itemChanging(long /*row*/, const DwObject&, const String&) { return 0; }

@@ -78,9 +78,11 @@ QString DataStore::State::question() const {
     return parts.join(QChar(0));
 }
 
-// Itself first.
+// Itself first; none around nowhere.
 std::vector<Record> DataStore::State::recordsAround(long row) const {
     std::vector<Record> records;
+    if (row < 1)
+        return records;
     for (const long near : {row, row + 1, row - 1})
         if (const Slot slot = rows->slot(near, Buffer::Primary); slot != RowSet::none)
             records.push_back(recordOf(slot));
@@ -91,26 +93,27 @@ std::vector<DataStore::State::Stand> DataStore::State::stands() const {
     std::vector<Stand> result;
     for (DataStore* const sharing : rows->stores) {
         State& state = *sharing->state;
-        if (state.current == 0 || !sharing->staysOnRecord())
+        if (!sharing->staysOnRecord() || (state.current == 0 && !state.isAstray))
             continue;
         result.push_back({&state, state.current, recordsAround(state.current)});
     }
     return result;
 }
 
-void DataStore::State::goBackTo(const Stand& stand, bool alsoNeighbours) {
+// Asked for something else, the rows begin with the first. Where the record has vanished, nobody has chosen another for
+// the next command; only a row that was never stored leaves its place to its neighbour, and a form always shows one.
+void DataStore::State::goBackTo(const Stand& stand, bool isAskedAgain) {
+    const bool isForm = layout.style == Layout::Form;
+    const bool wasStored = !stand.records.empty() && !stand.records.front().key.empty();
     for (const Record& record : stand.records) {
-        if (const Slot slot = slotOf(record); slot != RowSet::none)
-            return standOnSlot(slot);
-        if (!alsoNeighbours)
-            return;
+        if (const long row = rows->rowOf(slotOf(record), current); row > 0)
+            return standOn(row, column);
+        if (!isAskedAgain || (wasStored && !isForm))
+            break;
     }
-    standOn(std::min(stand.row, store.RowCount()), column);
-}
-
-void DataStore::State::standOnSlot(Slot slot) {
-    const long row = rows->rowOf(slot, current);
-    standOn(row > 0 ? row : rows->placeOfHidden(slot), column);
+    isAstray = isAskedAgain && !isForm && store.RowCount() > 0 && (wasStored || stand.records.empty());
+    if (isAskedAgain)
+        standOn(isAstray ? 0 : std::min(stand.row, store.RowCount()), column);
 }
 
 long DataStore::rereadRow(long row) {
@@ -190,7 +193,7 @@ void DataStore::comeBack(const Arrangement& before) {
             state->filterRows(rows);
             if (!before.around.empty())
                 showToo(rows, state->slotOf(before.around.front()));
-            state->goBackTo({state.get(), before.row, before.around}, true);
+            state->goBackTo({state.get(), before.row, before.around}, rows.question == before.question);
         },
         Change::Order);
 }

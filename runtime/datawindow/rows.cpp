@@ -9,6 +9,7 @@ void DataStore::State::standOn(long row, int newColumn) {
     cellMoved |= now != record || newColumn != column;
     record = now;
     current = now == RowSet::none ? 0 : row;
+    isAstray = isAstray && current == 0;
     column = newColumn;
 }
 
@@ -26,6 +27,8 @@ void DataStore::State::changeRows(const std::function<void(RowSet&)>& change, Ch
 void DataStore::State::findRecord() {
     if (edit.pending && !rows->isAlive(edit.record))
         endEdit();
+    if (isAstray)
+        return standOn(0, column);
     const long count = static_cast<long>(rows->rows(Buffer::Primary).size());
     long row = rows->rowOf(record, current);
     if (row == 0 && record != RowSet::none && rows->isAlive(record))
@@ -45,6 +48,7 @@ void DataStore::State::dropRows() {
         state.rowMoved |= state.record != RowSet::none;
         state.record = RowSet::none;
         state.current = 0;
+        state.isAstray = false;
     }
     rows->clear();
 }

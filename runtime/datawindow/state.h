@@ -21,6 +21,7 @@ struct DataStore::State {
     std::shared_ptr<RowSet> rows;
     long current = 0;
     Slot record = RowSet::none; // of the current row
+    bool isAstray = false;      // its record has vanished, and the user hasn't gone to another one
     int column = 0;
     std::vector<bool> selected; // by slot
 
@@ -64,13 +65,12 @@ struct DataStore::State {
     struct Stand {
         State* state;
         long row;
-        std::vector<Record> records; // the current one, then its neighbours
+        std::vector<Record> records; // the current one, then its neighbours; none: it stands nowhere
     };
     std::vector<Record> recordsAround(long row) const;
     std::vector<Stand> stands() const;
-    void goBackTo(const Stand& stand, bool alsoNeighbours);
-    void standOnSlot(Slot slot); // or on the shown row behind it
-    QString question() const;    // the SELECT with its values
+    void goBackTo(const Stand& stand, bool isAskedAgain);
+    QString question() const; // the SELECT with its values
 
     // Reading. `quiet` leaves the transaction's SQLCode alone.
     long read(const std::vector<Any>& given, bool quiet) { return read(given, quiet, recordOf(record)); }

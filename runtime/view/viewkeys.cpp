@@ -77,7 +77,8 @@ bool DataWindow::View::moveRow(long by) {
     const long count = dw.RowCount();
     if (count == 0)
         return false;
-    const long row = std::clamp(dw.GetRow() + by, 1L, count);
+    const bool isNowhere = dw.GetRow() < 1; // the record has vanished: on from what shows
+    const long row = isNowhere ? firstRow() : std::clamp(dw.GetRow() + by, 1L, count);
     const QPointer alive(&dw);
     if (row == dw.GetRow()) {
         run([&] { return dw.AcceptText(); });

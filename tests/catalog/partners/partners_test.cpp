@@ -196,6 +196,24 @@ TEST_F(PartnersTest, SuppliersAreKeptApartByName) {
     EXPECT_EQ(text(list.dw_main.GetItemString(1, "bz")), "月结");
 }
 
+TEST_F(PartnersTest, WhoeverFollowsADeletedSupplierIsCurrent) {
+    for (const char* const code : {"G1", "G2", "G3"})
+        addSupplier(code, code);
+    auto& list = show<w_partner_list>(supplierList);
+    const auto current = [&] { return list.dw_main.GetItemString(list.dw_main.GetRow(), "gys_type"); };
+    list.dw_main.SetRow(2);
+    const String next = list.dw_main.GetItemString(3, "gys_type");
+    Desk::answer(yes);
+    press(list, "删除");
+    EXPECT_EQ(current(), next);
+
+    execute("delete from BA_qxqp_repair_gonghuoshang_info where gys_type = ?", {next}); // by a colleague
+    list.dw_main.Retrieve();
+    Desk::answer(1);
+    press(list, "删除");
+    EXPECT_EQ(Desk::lastBox().text, "请先选择一行。");
+}
+
 TEST_F(PartnersTest, SuppliersLeaveWhenNothingNeedsThem) {
     addSupplier("G1", "宏达配件");
     auto& list = show<w_partner_list>(supplierList);

@@ -37,7 +37,7 @@ columns: {name: 名称, code: 编码}
     List list;
 };
 
-TEST_F(Records, ReadingGoesBackToTheRecordOrItsNeighbour) {
+TEST_F(Records, ReadingGoesBackToTheRecordOrNowhere) {
     list.SetSort("name D");
     list.SetRow(3);
     ASSERT_EQ(current(), "c");
@@ -46,8 +46,23 @@ TEST_F(Records, ReadingGoesBackToTheRecordOrItsNeighbour) {
     EXPECT_EQ(current(), "c");
     EXPECT_EQ(list.GetRow(), 2);
     remove("c");
+    for (int reading = 1; reading <= 2; ++reading) {
+        list.Retrieve("x");
+        EXPECT_EQ(list.GetRow(), 0) << "nobody has chosen its neighbour";
+        list.Sort();
+    }
+    list.SetRow(1);
+    list.SetFilter("name <> 'e'");
+    list.Filter();
+    ASSERT_TRUE(db.Execute("update item set name = 'e' where name = 'd'"));
+    ASSERT_TRUE(db.Commit());
     list.Retrieve("x");
-    EXPECT_EQ(current(), "b"); // the one behind it
+    EXPECT_EQ(list.GetRow(), 0) << "it is there, but left out now";
+    list.SetRow(list.Find("name = 'b'", 1, 9));
+    list.SetRow(list.InsertRow(1));
+    list.Retrieve("x");
+    EXPECT_EQ(list.GetRow(), 1) << "nothing was stored that could be missed";
+    list.SetRow(list.Find("name = 'b'", 1, 9));
     list.Retrieve("b");
     EXPECT_EQ(current(), "b"); // something else was asked for, and it is there
     list.Retrieve("aa");
@@ -130,7 +145,7 @@ TEST_F(Records, AListComesBackToHowItStood) {
     list.SetRow(1);
     list.comeBack(*unsorted);
     EXPECT_EQ(column(list, "name"), "a b d") << "as they are read";
-    EXPECT_EQ(current(), "d") << "next to the one that is gone";
+    EXPECT_EQ(list.GetRow(), 0) << "it is gone";
 }
 
 TEST_F(Records, WhatTheLastSortLeavesEqualStaysSortedAsBefore) {
