@@ -55,7 +55,7 @@ QString refuseCollected(const String& order) {
 }
 
 void showPaymentNote(w_document_list& list) {
-    list.reloadOnReturn(); // payments change the order's state
+    list.rereadOnReturn(); // payments change the order's state
     openPaymentNote(list.item("yw_code"));
 }
 

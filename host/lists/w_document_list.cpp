@@ -3,15 +3,10 @@
 #include "groundwork/finders/search.h"
 #include "groundwork/grids/partcolumns.h"
 #include "host/frame/menus.h"
-#include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/popupmenu.h"
 
 #include <QApplication>
-
-namespace {
-Date lastYear() { return RelativeDate(Today(), -365); }
-} // namespace
 
 w_document_list::w_document_list(const Kind& kind) : kind(kind) {
     Title(kind.title);
@@ -49,10 +44,8 @@ void w_document_list::addCommand(const Command& command) {
     const String event = "ue_command_" + QString::number(number);
     dw_toolbar.of_add(command.caption, event, command.tip);
     on(event.text()) += [this, number, &command] {
-        if (command.needsRow && dw_main.GetRow() < 1) {
-            MessageBox("提示", "请先选择一行。");
+        if (command.needsRow && !dw_main.requireRow("请先选择一行。"))
             return;
-        }
         if (command.needsRow && dw_main.rereadRow(dw_main.GetRow()) == 0) {
             MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
             return reload();
@@ -68,7 +61,7 @@ void w_document_list::open() {
     if (const Recent& recent = kind.recent; !recent.table.isEmpty()) {
         Any oldest;
         sqlca.Select("select min(" + recent.date + ") from " + recent.table, {}, oldest);
-        if (bool(oldest.toDate() < lastYear()))
+        if (bool(oldest.toDate() < since))
             dw_main.limitReading(this->recent());
     }
     dw_main.retrieve(kind.arguments);
@@ -76,12 +69,17 @@ void w_document_list::open() {
 }
 
 void w_document_list::activate() {
-    if (!reloadsOnReturn || !wasLeft)
-        return;
-    // The clerk's conditions would take away the document that has just been paid, and the next one would be current.
-    const bool isNarrowed = dw_main.FilteredCount() > 0 ||
-                            (!dw_main.isLimitedByHabit() && dw_main.select().text() != dw_main.definition()->select);
-    isNarrowed ? rereadCurrent() : reload();
+    if (rereadsOnReturn && wasLeft)
+        rereadShown();
+}
+
+// In their places: the click that brings the window to the front comes afterwards, and means the row it falls on.
+void w_document_list::rereadShown() {
+    const auto isShown = [&](long row) {
+        return row <= dw_main.RowCount() && dw_main.viewport()->geometry().intersects(dw_main.cellRect(row, 1));
+    };
+    for (long row = dw_main.firstRowOnPage(); row > 0 && isShown(row) && dw_main.rereadRow(row) >= 0; ++row)
+        ;
 }
 
 void w_document_list::deactivate() { wasLeft = !QApplication::activeModalWidget(); } // not for a dialog of its own
@@ -130,7 +128,7 @@ Limit w_document_list::recent() const {
     return {.words = "最近一年和未付清的",
             .condition = QString("(%1 >= :value_1 or %1 is null or %2 is null or %2 <> '%3' or yw_code = :current)")
                              .arg(date, state, paid.join("' and " + state + " <> '")),
-            .values = {lastYear()},
+            .values = {since},
             .isHabit = true};
 }
 

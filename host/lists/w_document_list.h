@@ -2,6 +2,7 @@
 
 #include "groundwork/dialogs/u_query_and_sort.h"
 #include "groundwork/lists/w_base_template.h"
+#include "runtime/values/functions.h"
 
 // The documents of one kind, each list with what can be done to its documents.
 class w_document_list : public w_base_template {
@@ -46,7 +47,7 @@ public:
     // Opens a finder over all documents. One that was chosen is current, and they all stay.
     void find(const QString& finder, bool readsItself);
     void showAll(const QString& wanted);              // and the first that is so
-    void reloadOnReturn() { reloadsOnReturn = true; } // whenever another window has been used
+    void rereadOnReturn() { rereadsOnReturn = true; } // whenever another window has been used
 
 public slots:
     void open() override;
@@ -60,9 +61,11 @@ public slots:
 private:
     void addCommand(const Command& command);
     void showLines();
+    void rereadShown();
     Limit recent() const;
 
-    u_query_and_sort query; // conditions of the locate dialog
-    int running = 0;        // number of the command's button
-    bool reloadsOnReturn = false, wasLeft = false;
+    u_query_and_sort query;                         // conditions of the locate dialog
+    const Date since = RelativeDate(Today(), -365); // what is recent
+    int running = 0;                                // number of the command's button
+    bool rereadsOnReturn = false, wasLeft = false;
 };

@@ -241,7 +241,7 @@ TEST_F(DocumentLists, AListWithoutRecentDocumentsIsSearchedToo) {
     EXPECT_EQ(list.dw_main.RowCount(), 2);
 }
 
-// The next command is for the same document, or for its neighbour when it is gone.
+// The next command is for the same document, or for none when it is gone.
 TEST_F(DocumentLists, AColleagueDoesNotMoveWhoStandsInALongList) {
     for (const char* const search : {"", "查找", "定位"}) {
         SCOPED_TRACE(search);
@@ -264,8 +264,10 @@ TEST_F(DocumentLists, AColleagueDoesNotMoveWhoStandsInALongList) {
         EXPECT_EQ(list.item("yw_code").text(), "3") << "paid";
         execute("delete from HY_qxqp_wtd_repair_main where yw_code = '3'");
         readAnew();
-        EXPECT_EQ(list.item("yw_code").text(), "2") << "deleted";
         EXPECT_EQ(list.dw_main.RowCount(), 4);
+        Desk::answer(1);
+        press(list, "收款");
+        EXPECT_EQ(Desk::lastBox().text, "请先选择一行。") << "deleted";
         list.ue_close();
     }
 }
@@ -500,9 +502,11 @@ TEST_F(DocumentLists, ARepairPaidOnItsNoteIsPaid) {
     Desk::enter(notes.dw_2, 1, "bcje", "100");
     Desk::answer(1);
     notes.ue_save(0);
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date) values ('WX2', getdate())");
     Open("w_list_wtd"); // back to the front
     Desk::settle();
     EXPECT_EQ(list.item("jsfs").text(), "已付款 ");
+    EXPECT_EQ(list.dw_main.RowCount(), 1) << "nothing moves under the click that comes now";
     Desk::answer(1);
     press(list, "收款");
     EXPECT_EQ(Desk::lastBox().text, "这张单据已在付款单上付清。");
