@@ -75,6 +75,8 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     makeMain(false);
     dw_free.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_free); };
 
+    dw_grid.rowfocuschanged += [this] { followList(); };
+    dw_grid.emptied += [this] { followList(); };
     dw_grid.clicked += [this](long, long, long row, const DwObject&) { return !load(row); };
     dw_3.keydown += [this](long code, long) -> long {
         if (code != Keyboard::Up && code != Keyboard::Down)
@@ -162,6 +164,12 @@ bool w_sale_sel_4s::hasAnybody(const Kind& other, const String& name) {
     return others->Find(named(name), 1, others->RowCount()) > 0;
 }
 
+// Whoever is current now is meant, if he wasn't before.
+void w_sale_sel_4s::followList() {
+    if (const String before = std::exchange(listed, current()); before.text() != listed.text())
+        ofForm.reset();
+}
+
 void w_sale_sel_4s::choose() {
     const bool isInList = !ofForm;
     const String inList = current(); // saving the form makes its customer current
@@ -202,7 +210,8 @@ bool w_sale_sel_4s::load(long row) {
     const String code = dw_grid.GetItemString(row, kind->partners.code); // saving reads the list again
     if (!mayDropForm()) {
         dw_grid.SelectRow(0, false);
-        dw_grid.SelectRow(dw_grid.GetRow(), true);
+        if (dw_grid.GetRow() > 0)
+            dw_grid.SelectRow(dw_grid.GetRow(), true);
         return false;
     }
     dw_free.Retrieve(code);

@@ -55,6 +55,7 @@ private:
     bool save();
     bool mayDropForm(); // asks when something was typed
     void touchForm();
+    void followList();
     void choose();
     String current() const; // code of the list's current customer; null when there is none
     void leave();
@@ -65,5 +66,6 @@ private:
     bool isTouched = false;  // the form, since it was filled
     // Whose form was used last, null for somebody who isn't stored. None: the list was, its current row is meant.
     std::optional<String> ofForm;
+    String listed;                     // the list's current customer
     std::unique_ptr<DataStore> others; // the other group's list
 };

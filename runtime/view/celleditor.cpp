@@ -52,6 +52,12 @@ void CellEditor::begin(const QString& text) {
     }
 }
 
+void CellEditor::goOn() {
+    hasTyped = true;
+    if (line)
+        line->end(false);
+}
+
 void CellEditor::refused() {
     if (rule.kind != InputRule::Text)
         begin(accepted);

@@ -22,6 +22,7 @@ public:
 
     const QString& text() const { return accepted; }
     void begin(const QString& text);          // what is typed next replaces it, but for several lines; tells nobody
+    void goOn();                              // behind the text, which was typed before there was an editor
     void refused();                           // so does what follows a wrong number or date; words are mended
     bool isTyped() const { return hasTyped; } // into, since it began
     void select(const QPoint& from, const QPoint& to); // the text between two points of the parent

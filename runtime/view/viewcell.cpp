@@ -122,6 +122,8 @@ void DataWindow::View::sync() {
             if (hasFocus())
                 editor->setFocus(Qt::OtherFocusReason);
             editor->begin(dw.GetText().text());
+            if (dw.isEditing())
+                editor->goOn();
         } else if (const auto text = dw.GetText().text();
                    editor->text() != text || (editor->isTyped() && !dw.isEditing())) {
             editor->begin(text); // accepted in place, perhaps

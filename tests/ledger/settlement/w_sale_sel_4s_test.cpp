@@ -191,6 +191,7 @@ TEST_F(CustomerChooser, GoesOnWithWhatWasTyped) {
         auto& w = static_cast<w_sale_sel_4s&>(window);
         EXPECT_EQ(w.dw_grid.RowCount(), 3);
         Desk::type(w, "五");
+        EXPECT_EQ(w.dw_3.GetText().text(), "王五");
         EXPECT_EQ(w.dw_grid.RowCount(), 2);
         Desk::press(w, Qt::Key_Down);
         Desk::press(w, Qt::Key_Return);
@@ -227,6 +228,19 @@ TEST_F(CustomerChooser, StaysWithTheCustomerWhoseFormIsKept) {
                   Desk::click(w.cb_select);
               }),
               "LSKH-2");
+}
+
+TEST_F(CustomerChooser, AFilterHidesWhoWasSaved) {
+    execute("update BA_qxqp_repair_salecustomer_info set custattach = '王芳'");
+    EXPECT_EQ(choose([](w_sale_sel_4s& w) {
+                  Desk::clickCell(w.dw_grid, 2, "cz");
+                  Desk::enter(w.dw_free, 1, "phone", "13800000000");
+                  Desk::answer(1);
+                  Desk::click(w.cb_save);
+                  w.dw_grid.limitRows({"abc", "cz = 'abc公司'"});
+                  Desk::click(w.cb_select);
+              }),
+              "LSKH-1");
 }
 
 TEST_F(CustomerChooser, SavesACustomerWhomAColleagueHasChanged) {
