@@ -138,7 +138,8 @@ public:
     struct Statements {
         QString table, lines;
         QString number, party; // columns of a line: its statement, and the name on the item
-        QString fee;           // what makes up for an item that can't be taken back
+        // What makes up for an item that can't be taken back: a fee, with this 收支方式 against a debt or a credit
+        QString fee, againstDebt, againstCredit;
     } const statements;
 
     // Documents whose audit books an item

@@ -15,10 +15,13 @@ Books::Settled Books::settledByStatements(const Long& item) const {
                  "(a.%5 > 0 and c.%5 < 0 or a.%5 < 0 and c.%5 > 0)")
              .arg(from, statements.lines, statements.number, isHis, items.received),
          statement);
-    if (!statement.isEmpty())
-        settled.whyKept = "该单据已由结算单 " + statement.text() +
-                          " 与其他单据冲抵，不能取消入账。\n请开一张金额相反的" + statements.fee +
-                          "，由下一张结算单冲抵。";
+    if (statement.isEmpty())
+        return settled;
+    Decimal due;
+    read("select " + items.due + " from " + items.table + " where xh = ?", due);
+    settled.whyKept = "该单据已由结算单 " + statement.text() + " 与其他单据冲抵，不能取消入账。\n请开一张同样金额的" +
+                      statements.fee + "，收支方式选“" +
+                      (bool(due < 0) ? statements.againstCredit : statements.againstDebt) + "”，由下一张结算单冲抵。";
     return settled;
 }
 
