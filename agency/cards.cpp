@@ -27,7 +27,8 @@ const AgencyCard insurance{
                  {"驾驶证号", "card_id"},
                  {"身份证号码", "card_id"}},
     .size = {5200, 2000},
-    .choice = {1165, 132, 110, 88}};
+    .choice = {1165, 132, 110, 88},
+    .moments = {"代办时间", "操作时间"}};
 
 const AgencyCard single{.title = "车辆代上保险添加",
                         .heading = "保险代办",
@@ -39,19 +40,14 @@ const AgencyCard single{.title = "车辆代上保险添加",
                         .required = {customerName, {"保险单号", "保险单号不能为空,请输入保险单号!"}},
                         .customer = {{"客户名称", "cz"}, {"车辆代码", "mc"}, {"发动机号", "fdjhm"}, {"底盘号", "cjhm"}},
                         .size = {3496, 1640},
-                        .choice = {1100, 132, 110, 88}};
+                        .choice = {1100, 132, 110, 88},
+                        .moments = {"代办时间"}};
 
 // Its totals follow what is typed.
 class w_insurance_card : public w_agency_card {
 public:
     w_insurance_card() : w_agency_card(insurance) {
-        dw_1.ue_new += [this] {
-            const long row = dw_1.GetRow();
-            const DateTime now = sqlca.ServerNow();
-            dw_1.SetItem(row, "代办时间", now);
-            dw_1.SetItem(row, "录入人", gs_operid);
-            dw_1.SetItem(row, "操作时间", now);
-        };
+        dw_1.ue_new += [this] { dw_1.SetItem(dw_1.GetRow(), "录入人", gs_operid); };
         dw_1.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_1); };
         dw_1.editchanged += [this](long, const DwObject& field, const String& typed) {
             static const QStringList inputs = {"强险保费", "商险保费", "强险返点", "商险返点", "车船税", "手续费"};

@@ -14,7 +14,8 @@ w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
     cb_select.clicked += [this] { chooseCustomer(); };
 
     dw_1.ue_new += [this] {
-        wf_get_code();
+        draw("");
+        firstEntry.wait();
         begin("【新增】");
         cb_select.SetFocus(); // everything begins with the customer
     };
@@ -50,6 +51,13 @@ void w_agency_card::begin(const QString& mode) {
     dw_1.SetColumn(1);
 }
 
+void w_agency_card::draw(const QString& typed) {
+    wf_get_code();
+    for (const QString& moment : card.moments)
+        if (moment != typed)
+            dw_1.SetItem(dw_1.GetRow(), moment, sqlca.ServerNow());
+}
+
 String w_agency_card::wf_get_code() {
     const String beginning = card.prefix + "-" + String(Today(), "yymmdd") + "-" + gs_operid + "-";
     String last;
@@ -70,6 +78,7 @@ void w_agency_card::chooseCustomer() {
     customer.SetTransObject(sqlca);
     if (!chosen.isChosen() || customer.Retrieve(chosen.code()) < 1)
         return;
+    firstEntry.begin();
     for (const auto& [field, column] : card.customer)
         dw_1.SetItem(dw_1.GetRow(), field, customer.GetItemString(1, column));
     dw_1.SetFocus();

@@ -2,6 +2,7 @@
 
 #include "groundwork/cards/requiredfields.h"
 #include "groundwork/cards/w_base_parent_input_jxc.h"
+#include "groundwork/documents/firstentry.h"
 
 // What one card has of its own.
 struct AgencyCard {
@@ -11,7 +12,8 @@ struct AgencyCard {
     RequiredFields required;
     std::vector<std::pair<QString, QString>> customer; // fields that a chosen repair customer fills, and with what
     QSize size;
-    QRect choice; // of the button for him, in the form
+    QRect choice;        // of the button for him, in the form
+    QStringList moments; // fields that say when the record was begun
 };
 
 // The card of something done for a repair customer around his insurance. What is audited can only be looked at.
@@ -34,9 +36,11 @@ protected:
 
 private:
     void begin(const QString& mode);
+    void draw(const QString& typed); // number and time of a new record
     void chooseCustomer();
     String number() const { return dw_1.GetItemString(dw_1.GetRow(), card.number); }
     bool isAudited(const String& number) const;
 
     const AgencyCard card;
+    FirstEntry firstEntry{dw_1, nullptr, [this](const QString& typed) { draw(typed); }};
 };

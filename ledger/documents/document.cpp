@@ -12,28 +12,42 @@
 // Beginning and finding ----------------------------------------------------------------------------------
 
 void Document::begin() {
+    protect(false);
     for (DataWindow* const part : {&header, &lines}) {
         part->SetTransObject(sqlca);
         part->Reset();
         part->InsertRow(0);
+        part->startRow(1);
     }
-    header.SetItem(1, kind.date, sqlca.ServerNow());
-    header.SetItem(1, kind.numbers.maker, *kind.numbers.operatorName);
-    if (!kind.isNumberedBySave)
-        renumber();
+    draw();
     if (kind.fill)
         kind.fill(header, lines);
     for (DataWindow* const part : {&header, &lines})
         if (part->RowCount() > 0)
             part->SetItemStatus(1, 0, Buffer::Primary, NotModified); // nothing to be saved yet
-    protect(false);
+    firstEntry.wait();
+}
+
+void Document::draw(const QString& typed) {
+    const long row = header.GetRow();
+    const DateTime date = header.GetItemDateTime(row, kind.date);
+    if (typed != kind.date && (date.isNull() || bool(date == drawn))) // the user hasn't set another
+        header.SetItem(row, kind.date, drawn = sqlca.ServerNow());
+    header.SetItem(row, kind.numbers.maker, *kind.numbers.operatorName);
+    if (!kind.isNumberedBySave)
+        renumber();
 }
 
 bool Document::open(const String& number) {
+    const bool isAnother = storedNumber().text() != number.text();
     if (!exists(number) || header.Retrieve(number) < 1)
         return false;
+    firstEntry.wait(false);
     lines.Retrieve(number);
     protect(isAudited());
+    for (DataWindow* const part : {&header, &lines})
+        if (isAnother)
+            part->startRow(1);
     showing();
     return true;
 }
@@ -55,6 +69,7 @@ String Document::nextNumber() const {
 }
 
 void Document::renumber() {
+    firstEntry.wait(false);
     const long row = header.GetRow();
     header.SetItem(row, kind.numbers.column, nextNumber());
     header.SetItem(row, kind.numbers.maker, *kind.numbers.operatorName);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "groundwork/documents/firstentry.h"
 #include "ledger/documents/numberseries.h"
 #include "runtime/datawindow/posting.h"
 #include "runtime/view/datawindow.h"
@@ -48,7 +49,8 @@ public:
     String text(const QString& column) const { return header.GetItemString(header.GetRow(), column); }
     String number() const { return text(kind.numbers.column); }
     String nextNumber() const;
-    void renumber(); // for the operator who is at work
+    void renumber();                      // for the operator who is at work
+    void draw(const QString& typed = ""); // date and number, but for the column that is being typed
     bool isAudited() const;
     bool isStored() const { return !storedNumber().isEmpty(); }
     // Asks before what isn't saved is dropped, and saves it if wanted; false: it stays.
@@ -90,5 +92,7 @@ private:
     void save(Posting& posting);
     void protect(bool protect);
 
+    FirstEntry firstEntry{header, &lines, [this](const QString& typed) { draw(typed); }};
+    DateTime drawn;         // date of a new one
     bool isOutdone = false; // somebody else was quicker at the last attempt
 };

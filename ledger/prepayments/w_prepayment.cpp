@@ -12,6 +12,7 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
         pick();
         return 1;
     };
+    dw_2.enterAsTab();
     dw_1.postmodify_user += [this] { derive(); };
     dw_2.postmodify_user += [this] { derive(); };
     dw_2.editchanged += [this](long, const DwObject& column, const String& typed) {
@@ -21,7 +22,7 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
     document.showing += [this] {
         if (dw_2.RowCount() < 1) // the item of an older document may have been deleted when it was taken off the books
             addLine();
-        else if (document.hasChanges())
+        else if (dw_2.SetRow(1) == 1 && document.hasChanges())
             derive();
     };
 }

@@ -67,7 +67,7 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
                 lines.SetItem(row, column, before.at(same->second, column));
         known.erase(same);
     }
-    lines.ScrollToRow(1);
+    lines.startRow(1);
     lines.SetRedraw(true);
     sum();
     if (lines.RowCount() < 1)

@@ -20,7 +20,6 @@ const DocumentKind voucher{
     .finder = "w_query_pzcx",
     .print = {"d_car_repair_cw_pz", "pz", "记账凭证"},
     .audit = {.flag = "", .auditor = "pz_shr", .date = "pz_shdate"},
-    .fill = [](DataStore&, DataStore& lines) { lines.SetItem(1, "pz_date", DateTime(Today())); },
 };
 
 const DocumentFace voucherFace{
@@ -51,18 +50,16 @@ w_car_cw_pz::w_car_cw_pz() : w_finance_document(voucher, voucherFace) {
         for (long line = dw_2.RowCount(); line > 0; --line)
             if (isBlank(line))
                 dw_2.DeleteRow(line);
+        if (!document.isStored())
+            dw_2.SetItem(1, "pz_date", dw_1.GetItemDate(1, "pz_date"));
     };
     dw_1.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_1); };
     dw_2.itemchanged += [this](long row, const DwObject& column, const String& data) {
         if ((column.name == "pz_sr" || column.name == "pz_zc") && !data.isEmpty())
             dw_2.SetItem(row, column.name, Round(Dec(data), 2)); // as it is shown
     };
-    dw_2.belowlast += [this] {
-        const bool isWanted = !isBlank(dw_2.RowCount());
-        if (isWanted)
-            ue_insert1();
-        return isWanted;
-    };
+    dw_2.keyenter += [this] { return goOn(); };
+    dw_2.belowlast += [this] { return beginLine(); };
 }
 
 void w_car_cw_pz::open() {
@@ -77,11 +74,6 @@ void w_car_cw_pz::showState() {
 
 // Entering -----------------------------------------------------------------------------------------------
 
-void w_car_cw_pz::ue_open() {
-    w_finance_document::ue_open();
-    dw_1.enterRow(1);
-}
-
 void w_car_cw_pz::ue_insert() {
     if (mayBeDropped())
         ue_open();
@@ -90,6 +82,28 @@ void w_car_cw_pz::ue_insert() {
 void w_car_cw_pz::ue_insert1() {
     if (dw_2.AcceptText() == 1)
         dw_2.enterRow(dw_2.InsertRow(0));
+}
+
+bool w_car_cw_pz::beginLine() {
+    const bool isWanted = !isBlank(dw_2.RowCount());
+    if (isWanted)
+        ue_insert1();
+    return isWanted;
+}
+
+// Field by field, and from the amount to the next line
+long w_car_cw_pz::goOn() {
+    if (dw_2.isEditProtected())
+        return 0;
+    const QString column = dw_2.GetColumnName();
+    const bool isIncome = column == "pz_sr" && orZero(Dec(dw_2.GetText())) != 0;
+    if (!isIncome && column != "pz_zc" && column != "pz_hskm")
+        Send(Handle(dw_2), 256, Keyboard::Tab);
+    else if (dw_2.AcceptText() == 1 && dw_2.GetRow() < dw_2.RowCount())
+        dw_2.enterRow(dw_2.GetRow() + 1);
+    else if (!dw_2.isEditing())
+        beginLine();
+    return 1;
 }
 
 void w_car_cw_pz::key(long code, long) {

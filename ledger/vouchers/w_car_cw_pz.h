@@ -11,7 +11,6 @@ public:
 
 public slots:
     void open() override;
-    void ue_open() override;
     void ue_insert() override; // a new voucher
     void ue_insert1();         // a new line
     void ue_delete() override;
@@ -29,6 +28,8 @@ protected:
 private:
     bool prepare(); // to be saved, or the user is told what is missing
     bool isBlank(long line) const;
+    bool beginLine(); // below the others, unless the last one is still blank
+    long goOn();      // for Enter in the lines; 0: it isn't used
 
     // Changes the signatures of the voucher as it is seen, or tells the user why not; `signer`: the column of whoever
     // must have signed before, `otherwise`: what is said when nobody has.

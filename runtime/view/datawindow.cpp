@@ -80,10 +80,17 @@ void DataWindow::setSelectionColor(const QColor& color) {
     viewport()->update();
 }
 
-long DataWindow::enterRow(long row) {
+long DataWindow::startRow(long row) {
     if (SetRow(row) != 1)
         return -1;
+    horizontalScrollBar()->setValue(0);
     view->enterFirstCell();
+    return 1;
+}
+
+long DataWindow::enterRow(long row) {
+    if (startRow(row) != 1)
+        return -1;
     SetFocus();
     return 1;
 }

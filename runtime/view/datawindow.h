@@ -29,7 +29,8 @@ public:
     long enterNextText(const std::function<void()>& add);
     void setRowColors(const QColor& first, const QColor& second); // under the objects' own backgrounds
     void setSelectionColor(const QColor& color);                  // of selected rows
-    long enterRow(long row);                                      // makes it current, for typing into its first field
+    long startRow(long row);                                      // makes it current, in its first field
+    long enterRow(long row);                                      // the same, and the keys go there
     long ScrollNextPage();                                        // row now at the top, -1 on failure
     long ScrollPriorPage();
     long firstRowOnPage() const;

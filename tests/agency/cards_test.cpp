@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "groundwork/dates/uo_comctl_month_fordw.h"
+#include "runtime/values/clock.h"
 
 namespace {
 const char *const insuranceCard = "w_car_daiban_baoxian_add_new", *const singleCard = "w_car_daiban_baoxian_add";
@@ -42,6 +43,26 @@ TEST_F(AgencyCards, AnInsuranceIsEnteredByKeyboard) {
     EXPECT_EQ(row(records, "应缴保费 合计返点 合计金额"), "3950 150 4360");
     EXPECT_EQ(row(records, "客户编码 客户名称 车牌号 车型 联系电话 发动机号 车架号 驾驶证号 身份证号码"),
               "QXKH-1 张三 粤A12345 凯美瑞 13800000000 F1 C1 440106 440106");
+}
+
+// Not of the moment at which the one before was saved
+TEST_F(AgencyCards, ANewOneIsOfTheMomentItIsBegun) {
+    onCard(insuranceCard, "NEW", "", [](w_agency_card& card) {
+        for (const int day : {7, 8}) {
+            Clock::setWorkstation(QDateTime({2017, 1, day}, {8, 0}));
+            Clock::setServer(QDateTime({2017, 1, day}, {8, 1}));
+            if (day == 7)
+                pickCustomer(card);
+            Desk::enter(card.dw_1, 1, "强险保费", "950");
+            if (day == 8)
+                pickCustomer(card);
+            save(card);
+        }
+        Desk::click(card.cb_exit);
+    });
+    for (const char* const day : {"07", "08"})
+        EXPECT_EQ(row(records, "代办时间 操作时间", QString("业务编号 = 'WXDBBX-1701%1-01-0001'").arg(day)),
+                  QString("2017-01-%1 08:01:00 2017-01-%1 08:01:00").arg(day).toStdString());
 }
 
 TEST_F(AgencyCards, TotalsAreThoseOfWhatIsStored) {

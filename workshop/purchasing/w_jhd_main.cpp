@@ -113,6 +113,7 @@ void w_jhd_main::followReceipt(long row) {
     supplier = "";
     if (dw_1.GetRow() < 1 || !followsReceipt)
         return;
+    firstEntry.wait(dw_1.GetItemStatus(dw_1.GetRow(), 0) == New);
     if (isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) { // as when it was begun; somebody may have stored its key since
         dw_2.Reset();
         ue_insertdw2(true);
@@ -180,7 +181,6 @@ long w_jhd_main::ue_insertdw1() {
         return -1;
     }
     dw_6.Retrieve();
-    ue_gettime();
     ue_f_insert(true);
     dw_1.SetFocus();
     dw_1.SetColumn("gys");
@@ -190,10 +190,18 @@ long w_jhd_main::ue_insertdw1() {
 void w_jhd_main::ue_f_insert(bool abswitch) {
     const long row = dw_1.InsertRow(0);
     dw_1.ScrollToRow(row);
-    dw_1.SetItem(row, "yw_code", is_yw_code);
+    draw("");
     dw_1.SetItemStatus(row, 0, Buffer::Primary, NotModified); // until something is typed
     dw_2.Reset();
     ue_insertdw2(abswitch);
+    firstEntry.wait();
+}
+
+void w_jhd_main::draw(const QString& typed) {
+    ue_gettime();
+    dw_1.SetItem(dw_1.GetRow(), "yw_code", is_yw_code);
+    if (typed != "zd_date")
+        dw_1.SetItem(dw_1.GetRow(), "zd_date", DateTime(Today(), Now()));
 }
 
 // Parts ---------------------------------------------------------------------------------------------------
@@ -350,6 +358,8 @@ bool w_jhd_main::isComplete() {
     if (isBlank(header("ck")))
         return refuse(dw_1, row, "ck", "'仓库'" + isEmpty);
     const DateTime date = dw_1.GetItemDateTime(row, "zd_date");
+    if (date.isNull())
+        return refuse(dw_1, row, "zd_date", "'日期'" + isEmpty);
     if (date < firstDay || date >= lastDay)
         return refuse(dw_1, row, "zd_date", "日期应在 1901 年到 2049 年之间，请检查。");
     for (long line = 1; line <= dw_2.RowCount(); ++line) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "groundwork/documents/firstentry.h"
 #include "groundwork/documents/w_jh_class.h"
 #include "workshop/purchasing/receiptlines.h"
 
@@ -66,6 +67,9 @@ private:
     void followSupplier(Posting& posting);
     void drawNumbers(Posting& posting);
 
+    void draw(const QString& typed); // key and date of a new one
+
+    FirstEntry firstEntry{dw_1, &dw_2, [this](const QString& typed) { draw(typed); }};
     ReceiptLines entry{dw_2, dw_6};
     String supplier;      // code of the one that was chosen; receipts name him only
     String is_select;     // of all receipts

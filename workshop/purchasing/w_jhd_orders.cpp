@@ -40,6 +40,7 @@ void w_jhd_main::importOrder() {
     receivedAgain = "";
     if (dw_jhdd.GetItemString(chosen, "zt") == received && !receivesAgain(order, "要再导入一次吗?"))
         return;
+    firstEntry.begin();
     for (const auto& [column, name] : supplierAndWarehouse)
         if (const String value = dw_jhdd.GetItemString(chosen, column); !isBlank(value))
             put(dw_1, row, column, value);

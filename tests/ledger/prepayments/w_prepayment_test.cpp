@@ -269,6 +269,24 @@ TEST_F(Prepayment, IsNeverNegative) {
     }
 }
 
+// Enter leads on to the remark, and the next document begins in the amount again.
+TEST_F(Prepayment, SeveralAreEnteredByKeyboard) {
+    auto& w = openDocument(customerPrepayment);
+    for (const char* const remark : {"8811", "8812", "8813"}) {
+        expectParty(false);
+        Desk::type(w, "李");
+        for (int field = 0; field < 4; ++field) // address, day, remark, on to the line
+            Desk::press(w, Qt::Key_Return);
+        Desk::type(w, "3000");
+        Desk::press(w, Qt::Key_Return);
+        Desk::type(w, remark);
+        pay(w);
+        save(w, false);
+        EXPECT_EQ(row(customerItems, "customerfree", QString("bz = '%1'").arg(remark)), "3000");
+        press(w, "新单");
+    }
+}
+
 TEST_F(Prepayment, LeftOpenOvernightIsOfTheDayItIsMade) {
     for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
         business();
@@ -331,10 +349,11 @@ TEST_F(Prepayment, IsTakenOffThePurchase) {
     EXPECT_EQ(count(supplierItems + " where zt = '已付清' and bcye = 0"), 2);
 
     // Taken back, either would leave the other paid by money that never came.
-    for (const char* const kind : {"进货单", "供货商预付款"}) {
+    for (const auto& [kind, direction] : {std::pair("进货单", "应收款"), {"供货商预付款", "应付款"}}) {
         const Long item = value("select xh from " + supplierItems + " where by_1 = ?", {kind}).toLong();
         const QString why = takenBack(Books::suppliers, item);
-        EXPECT_TRUE(why.contains(s.dw_1.GetItemString(1, "po_no").text()) && why.contains("供应商费用"))
+        EXPECT_TRUE(why.contains(s.dw_1.GetItemString(1, "po_no").text()) &&
+                    why.contains(QString("供应商费用，收支方式选“%1”").arg(direction)))
             << why.toStdString();
     }
 }

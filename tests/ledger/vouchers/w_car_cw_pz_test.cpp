@@ -175,6 +175,42 @@ TEST_F(Vouchers, TenLinesWithoutTheMouse) {
     EXPECT_EQ(w.dw_1.GetColumnName(), "pz_date") << "ready for the next voucher";
 }
 
+// Enter goes on from field to field, and the second voucher begins where the first one did.
+TEST_F(Vouchers, SeveralAreEnteredWithEnterAlone) {
+    w_car_cw_pz& w = openVoucher();
+    const auto enter = [&](const char* text) {
+        Desk::type(w, text);
+        Desk::press(w, Qt::Key_Return);
+    };
+    for (int voucher = 1; voucher <= 3; ++voucher) {
+        for (const int key :
+             {Qt::Key_Return, Qt::Key_Return, Qt::Key_Return, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
+            Desk::press(w, key);
+        for (const char* const text : {"1001", "货款", "500", /* next line */ "6602", "办公用品", "", "120"})
+            enter(text);
+        Desk::answer(1);
+        Desk::press(w, Qt::Key_F12);
+        EXPECT_EQ(count(lines + " where pz_km = '1001' and pz_zy = '货款' and pz_sr = 500 and pz_zc is null"), voucher);
+        EXPECT_EQ(count(lines + " where pz_km = '6602' and pz_zy = '办公用品' and pz_sr is null and pz_zc = 120"),
+                  voucher);
+    }
+}
+
+// Left open over the turn of the year, it is of the day on which something is entered, or of the clerk's choice.
+TEST_F(Vouchers, AreOfTheDayTheyAreEntered) {
+    for (const char* const typed : {"", "2026-12-31"}) {
+        w_car_cw_pz& w = openVoucher();
+        Clock::setServer(QDateTime({2027, 1, 4}, {8, 0}));
+        if (*typed)
+            Desk::enter(w.dw_1, 1, "pz_date", typed);
+        fill(w);
+        save(w);
+        Clock::setServer(QDateTime({2026, 12, 19}, {9, 1}));
+    }
+    EXPECT_EQ(count(headers + " where pz_code = 'PZ270104070001' and pz_date = '2027-01-04 08:00:00'"), 1);
+    EXPECT_EQ(count(headers + " where pz_code like 'PZ261231%' and pz_date = '2026-12-31'"), 1);
+}
+
 TEST_F(Vouchers, AreKeptInCents) {
     w_car_cw_pz& w = openVoucher();
     fill(w);
@@ -449,6 +485,7 @@ TEST_F(Vouchers, ReportEndsWithTheChosenDay) {
     EXPECT_EQ(report.dw_report.GetItemDecimal(1, "sum_zc").toText(), "240");
     EXPECT_EQ(search(" 0002 ", ""), 2);
     EXPECT_EQ(search("", "66"), 2);
+    EXPECT_EQ(search("", "现金"), 2);
     EXPECT_EQ(search("0001", ""), 0);
     Desk::answer(1);
     report.dw_button.button("自定义打印")->click();

@@ -1,6 +1,7 @@
 #include "workshop/purchasing/w_jhd_main.h"
 
 #include "common/globals.h"
+#include "runtime/values/clock.h"
 #include "tests/support/books.h"
 #include "tests/support/office.h"
 #include "tests/support/stopwatch.h"
@@ -582,10 +583,26 @@ TEST_F(PurchaseReceipts, HaveADateThatHolds) {
     save();
     EXPECT_EQ(Desk::lastBox().text, "日期应在 1901 年到 2049 年之间，请检查。");
     EXPECT_EQ(count("qp_jhdmain where zd_date > '2050-01-01'"), 0);
+    date("");
+    Desk::answer(1);
+    save();
+    EXPECT_EQ(Desk::lastBox().text, "'日期' 字段不能为空!");
     date("2017-01-02");
     save();
     pay("125");
     EXPECT_EQ(String(value("select yw_date from HY_qxqp_repair_ruzhang_main")).text(), "2017-01-02 00:00:00");
+}
+
+TEST_F(PurchaseReceipts, AreOfTheDayTheyAreEntered) {
+    Desk::press(*window, Qt::Key_Insert);
+    Clock::setWorkstation(QDateTime({2017, 2, 1}, {8, 0}));
+    for (int list = 0; list < 2; ++list)
+        for (const int key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Return, Qt::Key_Return})
+            Desk::press(*window, key);
+    addLine("scp", "10", "12.50");
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "jhd_id yw_code"), "JH2017020001 20170201080000");
+    EXPECT_EQ(count("qp_jhdmain where zd_date >= '2017-02-01' and zd_date < '2017-02-02'"), 1);
 }
 
 TEST_F(PurchaseReceipts, NothingIsPaidOnAReceiptThatHasChangedMeanwhile) {
