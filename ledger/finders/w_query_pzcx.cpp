@@ -28,5 +28,7 @@ void w_query_pzcx::open() {
 
 void w_query_pzcx::choose() {
     const long row = dw_1.GetRow();
-    CloseWithReturn(*this, row > 0 ? dw_1.GetItemString(row, "pz_code") : String());
+    if (row < 1)
+        return Beep(1);
+    CloseWithReturn(*this, dw_1.GetItemString(row, "pz_code"));
 }

@@ -55,6 +55,7 @@ const LedgerKind payables{
     .settled = {"支付", "收回"},
     .payment = "w_cw_fk",
     .newPayment = "w_qpgl_cw_fukuan",
+    .usualKind = "进货单",
     .manual = "yw_code",
     .manualWords = {""},
     .notManual = "已入账数据不允许删除,如需调整，请进行反入账!",

@@ -32,6 +32,7 @@ struct LedgerKind {
     QString settled[2];      // what statements did with its money, and with a refund
     QString payment;         // dialog that pays the rest of an item
     QString newPayment;      // dialog for money without a document; none: ue_insert shows the party alone
+    QString usualKind;       // of such money, where the current item is a document's of its own: a fee or prepayment
     QString manual;          // column that tells items made by hand
     QStringList manualWords; // which may be deleted
     QString notManual;       // says so

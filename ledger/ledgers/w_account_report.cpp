@@ -6,16 +6,19 @@
 w_account_report::w_account_report(const Kind& kind) : kind(kind) {
     Title(kind.title);
     st_1.Text("审核日期从:");
-    st_1.Move(626, st_1.Y());
-    uo_1.Move(1046, uo_1.Y());
+    st_1.Move(776, st_1.Y());
+    uo_1.Move(1196, uo_1.Y());
     st_2.Text("至:");
-    st_2.Move(1546, st_2.Y());
-    uo_2.Move(1676, uo_2.Y());
+    st_2.Move(1696, st_2.Y());
+    uo_2.Move(1826, uo_2.Y());
     st_3.Align(Qt::AlignRight);
     cb_1.Text("查询");
-    cb_1.Move(3190, cb_1.Y());
-    for (const auto& [name, object] : kind.reports)
-        ddlb_1.AddItem(name);
+    cb_1.Move(3340, cb_1.Y());
+    for (const auto& [name, object] : kind.reports) {
+        const long item = ddlb_1.AddItem(name);
+        if (object == kind.first)
+            ddlb_1.SelectItem(item);
+    }
     dw_report.setDataObject(kind.first);
     ddlb_1.SetFocus();
 

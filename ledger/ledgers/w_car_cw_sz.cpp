@@ -17,6 +17,7 @@ w_car_cw_sz::w_car_cw_sz() : w_ledger("财务日记账", "dw_car_repair_cw_sz_hu
     st_2.Align(Qt::AlignCenter);
     uo_1.date(firstOfMonth());
     st_3.TextColor(Look::faint);
+    ddlb_1.SelectItem(1);
     ddlb_1.SetFocus();
     cb_1.Default(true);
     cb_1.clicked += [this] {

@@ -25,6 +25,8 @@ w_detail_ledger::w_detail_ledger(const LedgerKind& kind)
     cb_1.Default(true);
     cb_1.clicked += [this] { search(); };
     ddlb_1.Visible(kind.hasList);
+    st_5.Visible(kind.hasList);
+    ddlb_1.SelectItem(1);
     ddlb_1.selectionchanged += [this](long) {
         if (ddlb_1.Text() == this->kind.detail.title)
             dw_1.setDataObject(this->kind.detail.object);
@@ -106,6 +108,17 @@ void w_detail_ledger::readAnew() {
     dw_1.retrieve(arguments);
 }
 
+void w_detail_ledger::includeToday() {
+    std::vector<Any> arguments = dw_1.arguments();
+    const Date next = RelativeDate(Today(), 1);
+    if (arguments[1].toDate() >= next)
+        return;
+    uo_2.date(Today());
+    arguments[1] = next;
+    dw_1.retrieve(arguments);
+    tellAsked();
+}
+
 void w_detail_ledger::ue_search() { OpenWithParm("w_set_dwfilter", static_cast<DataWindow*>(&dw_1), this); }
 
 void w_detail_ledger::showMenu() {
@@ -118,13 +131,6 @@ void w_detail_ledger::showMenu() {
 }
 
 // The current item ---------------------------------------------------------------------------------------
-
-bool w_detail_ledger::isThere(const QString& caption, const QString& otherwise) {
-    if (dw_1.GetRow() > 0)
-        return true;
-    MessageBox(caption, otherwise);
-    return false;
-}
 
 String w_detail_ledger::text(const QString& column) const { return dw_1.GetItemString(dw_1.GetRow(), column); }
 
@@ -143,7 +149,7 @@ LedgerParty w_detail_ledger::party() const {
 // Paying -------------------------------------------------------------------------------------------------
 
 void w_detail_ledger::ue_fukuan() {
-    if (!isThere("提示", "请先选择一个要入账的客户"))
+    if (!dw_1.requireRow("请先选择一个要入账的客户"))
         return;
     const OpenItem item = seen();
     if (item.isClosed()) {
@@ -163,7 +169,7 @@ void w_detail_ledger::ue_fukuan() {
 
 void w_detail_ledger::ue_insert() {
     w_ledger::ue_insert();
-    if (!isThere("提示", "请先选择一个要入账的客户"))
+    if (!dw_1.requireRow("请先选择一个要入账的客户"))
         return;
     if (kind.newPayment.isEmpty()) {
         showVehicle(party());
@@ -175,33 +181,56 @@ void w_detail_ledger::ue_insert() {
         MessageBox("提示", text(items.party) + " 的资料已被删除，不能再新增付款。");
         return;
     }
-    pay(kind.newPayment, {.khmc = now ? now->name : text(items.party),
-                          .yw_code = "",
-                          .zje = 0,
-                          .zt = text(items.kind),
-                          .zd_date = DateTime(Today(), Now()),
-                          .khcode = text(items.code)});
+    const bool isOfDocument = std::ranges::any_of(kind.books.audited, [&](const Books::Audited& document) {
+        return document.kinds.contains(text(items.kind).text());
+    });
+    const String name = now ? now->name : text(items.party);
+    if (pay(kind.newPayment, {.khmc = name,
+                              .yw_code = "",
+                              .zje = 0,
+                              .zt = isOfDocument ? String(kind.usualKind) : text(items.kind),
+                              .zd_date = DateTime(Today(), Now()),
+                              .khcode = text(items.code)}))
+        showNewPayment(name);
 }
 
 // Afterwards the same list is read anew, unless nothing was paid. Who was known by name alone may have got his code.
-void w_detail_ledger::pay(const QString& dialog, const st_fk& fk) {
+bool w_detail_ledger::pay(const QString& dialog, const st_fk& fk) {
     const OpenItem item = seen();
     OpenWithParm(dialog, fk, this);
-    if (Message.StringParm.isEmpty() && !hasChanged(item))
-        return;
+    const bool isPaid = !Message.StringParm.isEmpty();
+    if (!isPaid && !hasChanged(item))
+        return false;
     const auto now = kind.books.partyOf(item.identity);
     if (alone && now && kind.books.items.plate.isEmpty() && alone->party.mark != now->code) {
         alone->party.mark = alone->mark = now->code;
         retrieveAlone();
     } else
         readAnew();
-    dw_1.ScrollToRow(dw_1.Find("xh = " + String(item.identity), 1, dw_1.RowCount()));
+    dw_1.ScrollToRow(rowOf(item.identity));
+    return isPaid;
+}
+
+long w_detail_ledger::rowOf(const Long& item) const { return dw_1.Find("xh = " + String(item), 1, dw_1.RowCount()); }
+
+// Whoever doesn't see it would enter it again.
+void w_detail_ledger::showNewPayment(const String& party) {
+    const Books::Items& items = kind.books.items;
+    Long latest;
+    sqlca.Read("往来账款",
+               QString("select max(xh) from %1 where %2 = ? and isnull(%3, '') = ''")
+                   .arg(items.table, items.party, items.document),
+               {party}, latest);
+    includeToday();
+    if (rowOf(latest) < 1)
+        dw_1.limitRows({});
+    dw_1.ScrollToRow(rowOf(latest));
 }
 
 // Taking back --------------------------------------------------------------------------------------------
 
 void w_detail_ledger::ue_frz() {
-    if (!isThere("警告", "没有数据不能删除!"))
+    if (!dw_1.requireRow("没有数据不能删除!"))
         return;
     if (text("yw_code").isEmpty() || !confirmTakingBack())
         return;
@@ -236,7 +265,7 @@ bool w_detail_ledger::confirmTakingBack() {
 
 void w_detail_ledger::ue_delete() {
     w_ledger::ue_delete();
-    if (!isThere("警告", "没有数据不能删除!"))
+    if (!dw_1.requireRow("没有数据不能删除!"))
         return;
     if (!kind.manualWords.contains(text(kind.manual).text())) {
         MessageBox("警告", kind.notManual);

@@ -14,20 +14,22 @@ public:
 
 private:
     const LedgerKind& kind;
-    const int left = kind.hasList ? 599 : 0;
+    const int left = kind.hasList ? 749 : 0;
+    const int behind = left + (kind.hasList ? 2225 : 2500); // the mark: numbers of suppliers are longer than plates
     const QString nobody = "无" + kind.detail.nameLabel.chopped(1); // in the field of the name: items without one
 
 public:
-    DropDownListBox ddlb_1{this, {kind.detail.title, ""}, {46, 228, 549, 88}};
+    DropDownListBox ddlb_1{this, {kind.detail.title, ""}, {196, 228, 549, 88}};
+    StaticText st_5{this, "报表", {46, 240, 130, 64}};
     StaticText st_3{this, "日期从", {left + 30, 240, 240, 64}};
     uo_comctl_datetime uo_1{this, {left + 290, 228, 480, 88}};
     StaticText st_4{this, "到", {left + 780, 240, 90, 64}};
     uo_comctl_datetime uo_2{this, {left + 880, 228, 480, 88}};
     StaticText st_1{this, kind.markLabel, {left + 1380, 240, 320, 64}};
-    SingleLineEdit sle_1{this, "", {left + 1720, 228, 485, 88}};
-    StaticText st_2{this, kind.detail.nameLabel, {left + 2225, 240, 320, 64}};
-    SingleLineEdit sle_2{this, "", {left + 2565, 228, 600, 88}};
-    CommandButton cb_1{this, "检索", {left + 3205, 222, 340, 100}};
+    SingleLineEdit sle_1{this, "", {left + 1720, 228, behind - left - 1740, 88}};
+    StaticText st_2{this, kind.detail.nameLabel, {behind, 240, 320, 64}};
+    SingleLineEdit sle_2{this, "", {behind + 340, 228, 600, 88}};
+    CommandButton cb_1{this, "检索", {behind + 980, 222, 340, 100}};
 
 public slots:
     void open() override;
@@ -43,7 +45,8 @@ private:
     void showVehicle(const LedgerParty& party);
     void retrieveAlone();
     void readAnew();
-    void tellAsked(); // what the fields say now
+    void tellAsked();    // what the fields say now
+    void includeToday(); // in the period
     void showMenu();
 
     // The one party or vehicle in the grid. Searching again stays with it until one of the fields is changed.
@@ -55,11 +58,12 @@ private:
     std::optional<Alone> alone;
 
     // The current item
-    bool isThere(const QString& caption, const QString& otherwise);
     String text(const QString& column) const;
     OpenItem seen() const;
     LedgerParty party() const;
-    void pay(const QString& dialog, const st_fk& fk);
+    long rowOf(const Long& item) const;
+    bool pay(const QString& dialog, const st_fk& fk); // false: nothing was paid
+    void showNewPayment(const String& party);
     bool confirmTakingBack(); // or says why not
     bool takeBack(const String& why);
     void explain(DataStore& log, const String& why) const;

@@ -24,9 +24,9 @@ w_general_ledger::w_general_ledger(const LedgerKind& kind)
 }
 
 void w_general_ledger::ue_find() {
-    const long row = dw_1.GetRow();
-    if (row < 1)
+    if (!dw_1.requireRow())
         return;
+    const long row = dw_1.GetRow();
     const LedgerParty party{dw_1.GetItemString(row, kind.general.party), dw_1.GetItemString(row, kind.general.mark)};
     Window* const open = openWindow(kind.detail.window);
     OpenWithParm(kind.detail.window, party, this);

@@ -15,10 +15,10 @@ private:
 
 public:
     StaticText st_1{this, kind.markLabel, {46, 240, 320, 64}};
-    SingleLineEdit sle_1{this, "", {386, 228, 560, 88}};
-    StaticText st_2{this, kind.general.nameLabel, {986, 240, 320, 64}};
-    SingleLineEdit sle_2{this, "", {1326, 228, 720, 88}};
-    CommandButton cb_1{this, "检索", {2106, 222, 340, 100}};
+    SingleLineEdit sle_1{this, "", {386, 228, 760, 88}};
+    StaticText st_2{this, kind.general.nameLabel, {1186, 240, 320, 64}};
+    SingleLineEdit sle_2{this, "", {1526, 228, 720, 88}};
+    CommandButton cb_1{this, "检索", {2306, 222, 340, 100}};
 
 public slots:
     void ue_find() override; // the items of the current row

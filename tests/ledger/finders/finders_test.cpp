@@ -110,7 +110,13 @@ TEST_F(Finders, CountDocumentsWithoutAMarkAsNotAudited) {
 TEST_F(Finders, AnswerNothingWhenCancelledOrEmpty) {
     EXPECT_EQ(find([](w_finder& w) { Desk::press(w, Qt::Key_Escape); }, &form), "");
     execute("delete from HY_qxqp_cw_ys_jsd");
-    EXPECT_EQ(find([](w_finder& w) { Desk::click(w.cb_2); }, &form), "");
+    EXPECT_EQ(find(
+                  [](w_finder& w) {
+                      Desk::click(w.cb_2);
+                      EXPECT_FALSE(w.isClosed());
+                  },
+                  &form),
+              "");
 }
 
 TEST_F(Finders, KnowEachKindOfDocument) {
@@ -142,10 +148,14 @@ TEST_F(Finders, KnowEachKindOfDocument) {
 
 TEST_F(Finders, ChooseAVoucher) {
     for (const char* const number : {"PZ1701060010001", "PZ1701060010002"})
-        execute("insert into hy_qxqp_pzgl_main (pz_code) values (?)", {number});
+        execute("insert into hy_qxqp_pzgl_main (pz_code, pz_date) values (?, '2017-01-06')", {number});
     Desk::inNextWindow([](Window& window) {
         auto& w = static_cast<w_query_pzcx&>(window);
-        EXPECT_EQ(w.dw_1.RowCount(), 2);
+        EXPECT_EQ(shown(w.dw_1, "pz_code"), "PZ1701060010002 PZ1701060010001") << "the newest first";
+        Desk::type(w.sle_1, "9");
+        Desk::click(w.cb_2);
+        ASSERT_FALSE(w.isClosed()) << "nobody is found";
+        w.sle_1.Text("");
         Desk::type(w.sle_1, " pz1701060010002 ");
         EXPECT_EQ(shown(w.dw_1, "pz_code"), "PZ1701060010002");
         Desk::click(w.cb_2);

@@ -242,6 +242,36 @@ TEST_F(Ledgers, AddMoneyWithoutADocumentAndDeleteIt) {
     EXPECT_EQ(row("HY_qxqp_CW_YF_list", "zjyf jsyf yfye"), "800 0 800");
 }
 
+// From the row of a fee, in a list that ends before today
+TEST_F(Ledgers, ShowTheMoneyThatWasJustAdded) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '宏达')");
+    book(payables, {"GHSYFK1", "供货商应付款", "80", "0", "0", "宏达", "G1"});
+    w_detail_ledger& w = suppliersDetail();
+    w.uo_2.date(Date(2017, 1, 5));
+    Desk::click(w.cb_1);
+    w.dw_1.limitRows({"", "yw_code = 'GHSYFK1'"});
+    Desk::inNextWindow([](Window& window) { payCash(static_cast<w_fk&>(window), "100.50"); });
+    choose(w, "新增");
+    EXPECT_EQ(w.dw_1.GetItemDecimal(w.dw_1.GetRow(), "bcje").toText(), "100.5");
+    EXPECT_EQ(w.uo_2.date(), Today());
+    Desk::answer(1);
+    choose(w, "删除");
+    EXPECT_EQ(row(supplierItems, "yw_code"), "GHSYFK1");
+}
+
+TEST_F(Ledgers, NobodyIsCurrentWhereAnItemWasPaidOff) {
+    bookReceipt();
+    book(payables, {"CG2", "配件采购入库单", "50", "0", "0", "宏达", "G1"});
+    w_detail_ledger& w = suppliersDetail();
+    w.dw_1.limitRows({"", "wfje > 0"});
+    w.dw_1.SetRow(w.dw_1.Find("yw_code = 'CG2'", 1, 2));
+    pay(w, [](w_fk& dialog) { payCash(dialog, "50"); });
+    ASSERT_EQ(w.dw_1.RowCount(), 1);
+    Desk::answer(1);
+    w.ue_fukuan();
+    EXPECT_EQ(Desk::lastBox().text, "请先选择一行。");
+}
+
 TEST_F(Ledgers, DeleteOnlyWhatCustomersPaidByHand) {
     book(receivables, {"DZ1", "dz", "0", "5", "70"});
     book(receivables, {"XS1", "xs", "100"});
