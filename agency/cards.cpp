@@ -26,6 +26,7 @@ const AgencyCard insurance{
                  {"客户编码", "customer_id"},
                  {"驾驶证号", "card_id"},
                  {"身份证号码", "card_id"}},
+    .same = "客户编码",
     .size = {5200, 2000},
     .choice = {1165, 132, 110, 88},
     .moments = {"代办时间", "操作时间"}};
@@ -39,6 +40,7 @@ const AgencyCard single{.title = "车辆代上保险添加",
                         .prefix = "DB",
                         .required = {customerName, {"保险单号", "保险单号不能为空,请输入保险单号!"}},
                         .customer = {{"客户名称", "cz"}, {"车辆代码", "mc"}, {"发动机号", "fdjhm"}, {"底盘号", "cjhm"}},
+                        .same = "车辆代码",
                         .size = {3496, 1640},
                         .choice = {1100, 132, 110, 88},
                         .moments = {"代办时间"}};

@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "common/numbers.h"
+#include "common/rows.h"
 #include "runtime/values/functions.h"
 
 w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
@@ -79,8 +80,15 @@ void w_agency_card::chooseCustomer() {
     if (!chosen.isChosen() || customer.Retrieve(chosen.code()) < 1)
         return;
     firstEntry.begin();
-    for (const auto& [field, column] : card.customer)
-        dw_1.SetItem(dw_1.GetRow(), field, customer.GetItemString(1, column));
+    const long row = dw_1.GetRow();
+    const auto shown = [&](const QString& field) { return dw_1.GetItemString(row, field).text(); };
+    const auto said = [&](const auto& each) { return customer.GetItemString(1, each.second).text(); };
+    const bool isSame = std::any_of(card.customer.begin(), card.customer.end(), [&](const auto& each) {
+        return each.first == card.same && !shown(each.first).isEmpty() && shown(each.first) == said(each);
+    });
+    for (const auto& each : card.customer)
+        if (!isSame || each.second == "cz" || shown(each.first).isEmpty()) // what was typed for him stays
+            put(dw_1, row, each.first, said(each));
     dw_1.SetFocus();
 }
 

@@ -69,9 +69,9 @@ std::optional<Party> Party::askOwner(const String& owner, const String& plate) {
                : std::nullopt;
 }
 
-void Party::require(Posting& posting, const String& code, const String& name) {
+Party Party::require(Posting& posting, const String& code, const String& said) {
     const auto party = read(code);
-    posting.require(!party || !party->name.isEmpty(),
-                    "客户 " + code.text() + " 的资料还没有填写名称，请填写后重新选择。");
-    posting.require(party && party->name == name, name.text() + " 的资料已被删除或改名，请重新选择后再审核。");
+    posting.require(bool(party), said.text() + " 的资料已被删除，请重新选择后再审核。");
+    posting.require(!party->name.isEmpty(), "客户 " + code.text() + " 的资料还没有填写名称，请填写后重新选择。");
+    return *party;
 }

@@ -21,6 +21,6 @@ struct Party {
     // Whose a work order is. Owner or plate may have been corrected since it was written: then it asks who is meant.
     // None: nobody who is known.
     static std::optional<Party> askOwner(const String& owner, const String& plate);
-    // Ends the posting unless the party still has this name: its code may be gone, or stand for somebody else.
-    static void require(Posting& posting, const String& code, const String& name);
+    // As he is called now, whatever a document says. Ends the posting when he is gone or has no name.
+    static Party require(Posting& posting, const String& code, const String& said);
 };

@@ -19,7 +19,14 @@ std::optional<Party> PartyChoice::ask(const String& typed) const {
 
 void PartyChoice::sayUnreadable() const { MessageBox("提示", "读取不到该" + word + "的资料，请重新选择！"); }
 
+void PartyChoice::rename(Document& document) const {
+    if (const auto party = Party::read(document.text(header.code)); party && !party->name.isEmpty())
+        put(document.header, document.header.GetRow(), header.name, party->name);
+}
+
 void PartyChoice::enter(const Party& party, Document& document) const {
+    if (!party.code.isEmpty() && document.text(header.code).text() == party.code.text())
+        return put(document.header, document.header.GetRow(), header.name, party.name);
     header.write(document.header, document.header.GetRow(), party);
     const bool isNew = !document.isStored(); // its window may be open since yesterday
     if (isNew || dates)

@@ -21,5 +21,6 @@ struct PartyChoice {
     // told.
     std::optional<Party> ask(const String& typed = "") const;
     void sayUnreadable() const;
-    void enter(const Party& party, Document& document) const;
+    void rename(Document& document) const; // as he is called now, before it is saved
+    void enter(const Party& party, Document& document) const; // who was chosen before gets only his present name
 };

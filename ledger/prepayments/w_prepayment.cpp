@@ -19,6 +19,10 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
         if (column.name == this->kind.amount)
             put(dw_1, dw_1.GetRow(), "bcje", Dec(typed));
     };
+    document.completing = [this] {
+        this->kind.party.rename(document);
+        derive();
+    };
     document.showing += [this] {
         if (dw_2.RowCount() < 1) // the item of an older document may have been deleted when it was taken off the books
             addLine();

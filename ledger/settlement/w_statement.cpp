@@ -24,6 +24,7 @@ w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
     };
 
     document.completing = [this] {
+        this->kind.party.rename(document);
         settlement.tidy();
         settlement.payBy(document.text("fkfs"));
     };

@@ -65,6 +65,18 @@ TEST_F(AgencyCards, ANewOneIsOfTheMomentItIsBegun) {
                   QString("2017-01-%1 08:01:00 2017-01-%1 08:01:00").arg(day).toStdString());
 }
 
+TEST_F(AgencyCards, ChoosingTheSameCustomerAgainKeepsWhatWasTyped) {
+    onCard(insuranceCard, "NEW", "", [](w_agency_card& card) {
+        pickCustomer(card);
+        Desk::enter(card.dw_1, 1, "驾驶证号", "440199");
+        execute("update BA_qxqp_repair_repaircustomer_info set cz = '张三丰'");
+        pickCustomer(card);
+        EXPECT_EQ(item(card, "驾驶证号") + item(card, "客户名称") + item(card, "车型"), "440199张三丰凯美瑞");
+        save(card);
+        Desk::click(card.cb_exit);
+    });
+}
+
 TEST_F(AgencyCards, TotalsAreThoseOfWhatIsStored) {
     insurance("X1", 0);
     onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {

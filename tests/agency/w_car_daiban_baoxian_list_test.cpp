@@ -137,11 +137,10 @@ TEST_F(AgencyList, WhatHappenedMeanwhileCounts) {
     auto& other = static_cast<w_car_daiban_baoxian_list&>(*window);
     other.open();
     execute("update BA_qxqp_repair_repaircustomer_info set cz = '李四'");
-    EXPECT_EQ(audit(list), "张三 的资料已被删除或改名，请重新选择后再审核。");
-    EXPECT_EQ(state(), "0  ");
-    execute("update Car_daiban_baoxian_info_list set 合计金额 = 120, 客户名称 = '李四'");
+    execute("update Car_daiban_baoxian_info_list set 合计金额 = 120");
     EXPECT_EQ(audit(list), "已审核成功");
     EXPECT_EQ(row(items, "kh ysje"), "李四 120");
+    EXPECT_EQ(row("Car_daiban_baoxian_info_list", "客户名称"), "李四");
     EXPECT_EQ(refusal(other, "审核"), "该单已经审核，无需再审核！");
     EXPECT_EQ(count(items), 1);
 

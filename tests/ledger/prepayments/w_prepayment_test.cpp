@@ -497,19 +497,16 @@ TEST_F(Prepayment, IsAuditedOnceAndThenStays) {
     }
 }
 
-// A code may stand for somebody else by now.
-TEST_F(Prepayment, IsBookedOnlyOnWhomItNames) {
+TEST_F(Prepayment, FollowsWhoWasRenamed) {
     for (const char* const window : {customerFee, supplierPrepayment}) {
         SCOPED_TRACE(window);
         business();
         auto& w = openDraft(window);
         execute("update BA_qxqp_repair_salecustomer_info set cz = '王五'");
         execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '王五'");
-        Desk::answer(1);
-        press(w, "审核");
-        EXPECT_TRUE(Desk::lastBox().text.contains("已被删除或改名"));
-        EXPECT_EQ(count("HY_qxqp_CW_YS_list") + count("HY_qxqp_CW_YF_list"), 0);
-        pick(w);
+        const std::string before = number(w);
+        pick(w); // him again
+        EXPECT_EQ(number(w), before);
         Desk::answer(1);
         press(w, "审核");
         EXPECT_EQ(isOfSupplier(w) ? row(supplierItems, "gys_name zt") : row(customerItems, "kh by_1"), "王五 挂账");
