@@ -48,7 +48,8 @@ void w_jsd_main::activate() {
     wasLeft = false;
 }
 
-void w_jsd_main::deactivate() { wasLeft = !QApplication::activeModalWidget(); } // not for a dialog of its own
+// Not for a dialog of its own, nor for another program: the click that brings this one back means a row where it stands.
+void w_jsd_main::deactivate() { wasLeft = QApplication::activeWindow() && !QApplication::activeModalWidget(); }
 
 void w_jsd_main::resize(long type, long width, long height) {
     win_main_base::resize(type, width, height);
