@@ -54,7 +54,12 @@ public:
         dw_1.editchanged += [this](long, const DwObject& field, const String& typed) {
             static const QStringList inputs = {"强险保费", "商险保费", "强险返点", "商险返点", "车船税", "手续费"};
             if (inputs.contains(field.name))
-                total(field.name, Dec(typed));
+                total(field.name, typed.text().endsWith('%') ? Dec(typed.text().chopped(1)) / 100 : Dec(typed));
+        };
+        dw_1.itemchanged += [](long, const DwObject& field, const String& rate) {
+            return field.name.endsWith("险返点") && Dec(rate) > 1 &&
+                   MessageBox("提示", "返点将是保费的 " + rate + " 倍，确定吗？\n一成五请输入 0.15 或 15%。",
+                              Icon::Question, Buttons::YesNo, 2) != 1;
         };
     }
 
