@@ -121,6 +121,10 @@ std::vector<String> CategoryTree::branch(long handle) const {
     return codes;
 }
 
-String CategoryTree::filter(const QString& column) const {
-    return current() > root ? column + " = '" + Escape(code(current())) + "'" : String();
+void CategoryTree::filter(DataWindow& list, const QString& column) const {
+    const Record before = list.record(list.GetRow());
+    list.SetFilter(current() > root ? column + " = '" + Escape(code(current())) + "'" : String());
+    list.Filter();
+    if (list.rowOf(before) < 1)
+        list.ScrollToRow(1);
 }

@@ -31,7 +31,9 @@ public:
     long find(const String& code) const;           // 0: there is none
     String code(long handle) const;                // null when there is no such item
     std::vector<String> branch(long handle) const; // its code and all below it
-    String filter(const QString& column) const;    // rows of the current category; of all at the root
+    // Shows in the list the rows of the current category, those of all at the root. The current record stays that, or
+    // they begin at their top.
+    void filter(DataWindow& list, const QString& column) const;
 
 private:
     void setPictures(long handle);

@@ -54,7 +54,7 @@ protected:
         stored.Retrieve();
         dw_1.Reset();
         dw_1.SetItem(dw_1.InsertRow(), "bh", nextCode(stored, categories, "bh", "00000"));
-        dw_1.SetColumn("mc");
+        dw_1.SetColumn("bh");
     }
     Any own() const override { return dw_1.GetItemString(1, "bh", Buffer::Primary, true); }
 };

@@ -48,8 +48,7 @@ void w_basic_car_partinfo_list_new::readCategories() {
 }
 
 bool w_basic_car_partinfo_list_new::showCategory() {
-    dw_1.SetFilter(tv_1.filter("商品类别"));
-    dw_1.Filter();
+    tv_1.filter(dw_1, "商品类别");
     return true;
 }
 

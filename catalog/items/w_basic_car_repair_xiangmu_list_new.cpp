@@ -55,15 +55,14 @@ long w_basic_car_repair_xiangmu_list_new::rowOf(const Long& item) const {
 }
 
 bool w_basic_car_repair_xiangmu_list_new::showCategory() {
-    if (dw_1.AcceptText() != 1) // what is typed there isn't right yet
+    if (!acceptTyped(dw_1)) // what is typed there isn't right yet
         return false;
-    dw_1.SetFilter(tv_1.filter("lb"));
-    dw_1.Filter();
+    tv_1.filter(dw_1, "lb");
     return true;
 }
 
 void w_basic_car_repair_xiangmu_list_new::openDialog(const QString& name, const Parameter& parameter) {
-    if (dw_1.AcceptText() != 1)
+    if (!acceptTyped(dw_1))
         return;
     OpenWithParm(name, parameter, this);
     readAnew();
@@ -119,7 +118,7 @@ void w_basic_car_repair_xiangmu_list_new::ue_dellevel() {
 }
 
 bool w_basic_car_repair_xiangmu_list_new::save() {
-    if (dw_1.AcceptText() != 1)
+    if (!acceptTyped(dw_1))
         return false;
     if (!dw_1.hasChanges())
         return true;

@@ -22,6 +22,7 @@ w_category_editor::w_category_editor(const Categories& categories)
     dw_toolbar.of_add();
     dw_toolbar.of_add("关闭", "ue_close", "关闭");
 
+    dw_1.enterAsTab();
     const auto keepTyped = [this](long, const DwObject& field, const String& text) { keep(field, text); };
     dw_1.editchanged += keepTyped;
     dw_1.itemchanged += keepTyped;
@@ -88,7 +89,7 @@ void w_category_editor::us_addxiaji() {
 
 // The whole list, not the one in the form
 void w_category_editor::ue_daochu() {
-    if (dw_1.AcceptText() != 1)
+    if (!acceptTyped(dw_1))
         return;
     DataWindow list(this, categories.list, {});
     list.Visible(false);
@@ -134,7 +135,7 @@ void w_category_editor::us_delfenlei() {
 }
 
 bool w_category_editor::save() {
-    if (dw_1.AcceptText() != 1 || !isNamed())
+    if (!acceptTyped(dw_1) || !isNamed())
         return false;
     if (!dw_2.hasChanges() && !hasOrphans())
         return true;

@@ -46,8 +46,7 @@ void w_customer_list::resize(long type, long width, long height) {
 
 void w_customer_list::showArea(long handle) {
     l_tvi_handle = handle;
-    dw_main.SetFilter(tv_1.filter("custarea"));
-    dw_main.Filter();
+    tv_1.filter(dw_main, "custarea");
 }
 
 void w_customer_list::ue_add() {

@@ -1,5 +1,6 @@
 #include "groundwork/documents/offersaving.h"
 
+#include "runtime/view/datawindow.h"
 #include "runtime/window/messagebox.h"
 
 long offerSaving(const std::function<bool()>& save, int defaultButton, const String& caption, const String& question) {
@@ -11,6 +12,13 @@ long offerSaving(const std::function<bool()>& save, int defaultButton, const Str
     default:
         return 1;
     }
+}
+
+bool acceptTyped(DataWindow& dw) {
+    const bool isAccepted = dw.AcceptText() == 1;
+    if (!isAccepted)
+        dw.SetFocus();
+    return isAccepted;
 }
 
 bool saveForPaper(const std::function<bool()>& save, const String& what) {

@@ -80,7 +80,8 @@ TEST_F(CategoriesTest, AnEmptyBusinessBuildsItsCategories) {
     add(editor, "0000", "机油");
     add(editor, "0001", "机滤");
     EXPECT_EQ(label(editor, "0002"), "0002 机滤");
-    Desk::enter(editor.dw_1, 1, "memo", "原厂");
+    Desk::press(editor, Qt::Key_Return);
+    Desk::type(editor, "原厂");
     EXPECT_FALSE(editor.dw_1.isEnterable(1, 1)) << "the code";
     EXPECT_EQ(said(editor, "保存分类"), "数据保存成功！");
     EXPECT_EQ(row("sys_sp_type", "spname fatherid", "sptype = '0001'"), "机油 0000");

@@ -51,13 +51,16 @@ TEST_F(RepairItemsTest, ABusinessBuildsItsCategoriesAndItems) {
         Desk::type(dialog, "钣金"); // the cursor is there
         Desk::enter(dialog.dw_1, 1, "gsdj", "80.55");
         EXPECT_EQ(save(dialog), "数据保存成功!");
-        Desk::type(dialog, "喷漆"); // the next one
+        Desk::press(dialog, Qt::Key_Return); // the next one, from its code on
+        Desk::type(dialog, "90");
+        Desk::press(dialog, Qt::Key_Return);
+        Desk::type(dialog, "喷漆");
         EXPECT_EQ(save(dialog), "数据保存成功!");
         Desk::click(dialog.cb_2);
     });
     press(list, "增加分类");
     EXPECT_EQ(row(categories, "mc gsdj", "bh = '00001'"), "钣金 80.55");
-    EXPECT_EQ(row(categories, "mc gsdj", "bh = '00002'"), "喷漆 ");
+    EXPECT_EQ(row(categories, "mc gsdj", "bh = '00002'"), "喷漆 90");
 
     Desk::clickItem(list.tv_1, list.tv_1.find("00001"));
     onDialog([&](w_record_dialog& dialog) {
