@@ -1,5 +1,6 @@
 #include "catalog/codes/w_owner_types.h"
 
+#include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
 
 #include <QHash>
@@ -8,7 +9,7 @@
 #include <numeric>
 
 long w_owner_types::ue_save() {
-    if (dw_main.AcceptText() != 1)
+    if (!acceptTyped(dw_main))
         return -1;
     std::vector<long> rows(size_t(dw_main.RowCount())); // as they are stored, new ones last
     std::iota(rows.begin(), rows.end(), 1);

@@ -54,6 +54,8 @@ long w_parameter_setup::closequery() {
 }
 
 bool w_parameter_setup::save() {
+    if (!acceptTyped(dw_1))
+        return false;
     const bool saved = dw_1.commitChanges();
     if (saved)
         MessageBox("数据", "数据保存成功！");

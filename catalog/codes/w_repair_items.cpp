@@ -2,6 +2,7 @@
 
 #include "common/numbers.h"
 #include "groundwork/cards/requiredfields.h"
+#include "groundwork/documents/offersaving.h"
 #include "groundwork/f_get_py.h"
 
 w_repair_items::w_repair_items(const String& title, const QString& object, const CodeListOptions& options)
@@ -33,7 +34,7 @@ void w_repair_items::ue_add() {
 
 // No item goes into a category that somebody has deleted.
 long w_repair_items::ue_save() {
-    if (dw_main.AcceptText() != 1)
+    if (!acceptTyped(dw_main))
         return -1;
     for (const Buffer buffer : {Buffer::Primary, Buffer::Filter}) {
         const long rows = buffer == Buffer::Primary ? dw_main.RowCount() : dw_main.FilteredCount();

@@ -1,5 +1,6 @@
 #include "catalog/codes/w_repair_natures.h"
 
+#include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
 
 namespace {
@@ -19,7 +20,7 @@ void w_repair_natures::ue_del() {
 }
 
 long w_repair_natures::ue_save() {
-    if (dw_main.AcceptText() != 1 || !isComplete())
+    if (!acceptTyped(dw_main) || !isComplete())
         return -1;
     if (!dw_main.hasChanges())
         return 1;

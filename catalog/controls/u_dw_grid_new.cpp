@@ -1,5 +1,6 @@
 #include "catalog/controls/u_dw_grid_new.h"
 
+#include "groundwork/documents/offersaving.h"
 #include "runtime/window/filedialog.h"
 #include "runtime/window/hooks.h"
 #include "runtime/window/keyboard.h"
@@ -182,7 +183,7 @@ void u_dw_grid_new::ue_rowchanged() {
 int u_dw_grid_new::ue_save() { return ue_update(true, true) == 1 ? 0 : -1; }
 
 int u_dw_grid_new::ue_update(bool accept, bool resetFlags) {
-    if ((accept && AcceptText() != 1) || ue_update_before() != 1)
+    if ((accept && !acceptTyped(*this)) || ue_update_before() != 1)
         return -1;
     QString why;
     {

@@ -3,6 +3,7 @@
 #include "catalog/controls/u_dw_grid_new.h"
 #include "common/rows.h"
 #include "common/texts.h"
+#include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
 
 #include <algorithm>
@@ -185,11 +186,8 @@ int u_ncs_dwsrv_linkage::uf_reset() {
 }
 
 int u_ncs_dwsrv_linkage::uf_accepttext(bool focusOnError) {
-    if (idw_requestor->AcceptText() != 1) {
-        if (focusOnError)
-            idw_requestor->SetFocus();
+    if (focusOnError ? !acceptTyped(*idw_requestor) : idw_requestor->AcceptText() != 1)
         return -1;
-    }
     return eachDetail([=](auto& detail) { return detail.uf_accepttext(focusOnError); });
 }
 
@@ -267,7 +265,7 @@ int u_ncs_dwsrv_linkage::ue_rowfocuschanged(long) {
 }
 
 int u_ncs_dwsrv_linkage::ue_insertrow(long row) {
-    if (uf_isroot() || idw_master->AcceptText() != 1 || condition(idw_master->GetRow()).isEmpty())
+    if (uf_isroot() || !acceptTyped(*idw_master) || condition(idw_master->GetRow()).isEmpty())
         return -1;
     return uf_setkeyvalues(row);
 }

@@ -50,7 +50,7 @@ long w_record_dialog::closequery() {
 }
 
 bool w_record_dialog::keep() {
-    if (dw_1.AcceptText() != 1 || dw_1.RowCount() == 0 || !mayBeSaved() || !dw_1.hasChanges())
+    if (!acceptTyped(dw_1) || dw_1.RowCount() == 0 || !mayBeSaved() || !dw_1.hasChanges())
         return false;
     const Posted done = post(sqlca, [this](Posting& posting) { posting.save(dw_1); });
     if (!done) {

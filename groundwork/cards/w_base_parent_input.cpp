@@ -118,7 +118,7 @@ void w_base_parent_input::placeButtons() {
 }
 
 bool w_base_parent_input::keep() {
-    if (dw_1.AcceptText() != 1 || ue_check_save() != 1)
+    if (!acceptTyped(dw_1) || ue_check_save() != 1)
         return false;
     if (!store()) {
         MessageBox("信息提示", "保存数据错误!\n" + failure);
@@ -133,7 +133,7 @@ bool w_base_parent_input::keep() {
 }
 
 void w_base_parent_input::save() {
-    if (dw_1.AcceptText() != 1 || (is_flag != "NEW" && !dw_1.hasChanges()) || !keep())
+    if (!acceptTyped(dw_1) || (is_flag != "NEW" && !dw_1.hasChanges()) || !keep())
         return;
     if (MessageBox("提示信息", "数据保存成功，你确定要打印吗?", Icon::Exclamation, Buttons::YesNo, 2) == 1)
         ue_print();
@@ -187,7 +187,7 @@ void w_base_parent_input::ue_print() {
 }
 
 int w_base_parent_input::of_savedw(DataWindow& dw) {
-    if (dw.AcceptText() != 1)
+    if (!acceptTyped(dw))
         return -1;
     ii_saveexit = dw.commitChanges() ? 1 : -1;
     return ii_saveexit;

@@ -64,7 +64,7 @@ void w_base_template_basic::ue_del() {
 }
 
 long w_base_template_basic::ue_save() {
-    if (dw_main.AcceptText() != 1)
+    if (!acceptTyped(dw_main))
         return -1;
     if (!dw_main.hasChanges())
         return 1;

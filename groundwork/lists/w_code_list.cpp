@@ -1,6 +1,7 @@
 #include "groundwork/lists/w_code_list.h"
 
 #include "common/rows.h"
+#include "groundwork/documents/offersaving.h"
 #include "groundwork/grids/fields.h"
 #include "runtime/values/functions.h"
 
@@ -40,7 +41,7 @@ w_code_list::w_code_list(const String& title, const QString& object, const CodeL
 }
 
 long w_code_list::ue_save() {
-    if (dw_main.AcceptText() != 1 || !mayBeSaved())
+    if (!acceptTyped(dw_main) || !mayBeSaved())
         return -1;
     if (options.save == CodeListOptions::Common && options.unique.isEmpty())
         return w_base_template_basic_other::ue_save();

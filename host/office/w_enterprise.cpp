@@ -48,7 +48,7 @@ private:
             dw_1.SetItem(1, "zgs", dw_1.GetItemString(1, "gs"));
     }
     bool save() {
-        if (dw_1.AcceptText() != 1)
+        if (!acceptTyped(dw_1))
             return false;
         nameHeadCompany();
         const Posted saved = post(sqlca, [this](Posting& posting) { posting.save(dw_1); });

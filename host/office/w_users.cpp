@@ -1,6 +1,7 @@
 #include "host/office/w_users.h"
 
 #include "common/globals.h"
+#include "groundwork/documents/offersaving.h"
 #include "groundwork/lists/unsaved.h"
 #include "host/login/staff.h"
 #include "runtime/datawindow/posting.h"
@@ -59,7 +60,7 @@ bool w_users::isAcceptable() {
 
 // A new user without his withheld right could do everything, so both are stored or neither.
 long w_users::ue_save() {
-    if (dw_main.AcceptText() != 1 || !isAcceptable())
+    if (!acceptTyped(dw_main) || !isAcceptable())
         return -1;
     if (!dw_main.hasChanges())
         return 1;
@@ -84,7 +85,7 @@ long w_users::ue_save() {
 
 QString w_users::storedUser() {
     const long row = dw_main.GetRow();
-    if (row < 1 || dw_main.AcceptText() != 1 || dw_main.GetItemStatus(row, 0) != NotModified) {
+    if (row < 1 || !acceptTyped(dw_main) || dw_main.GetItemStatus(row, 0) != NotModified) {
         MessageBox("提示", row < 1 ? "请先选择一个用户。" : "请先保存。");
         return {};
     }

@@ -93,7 +93,7 @@ bool Document::mayBeDropped(const std::function<bool()>& save, const String& cap
     return !hasChanges() || offerSaving(save, 1, caption) == 0;
 }
 
-bool Document::accept() { return header.AcceptText() == 1 && lines.AcceptText() == 1; }
+bool Document::accept() { return acceptTyped(header) && acceptTyped(lines); }
 
 bool Document::isFilled(const QString& column, const QString& name) {
     if (!Trim(text(column)).isEmpty())

@@ -24,6 +24,7 @@ w_car_cw_frzsm::w_car_cw_frzsm() {
         OpenWithParm("w_basic_frzyy_info_list", ClassName(), this);
         if (!Message.StringParm.isEmpty())
             ddlb_1.Text(Message.StringParm);
+        ddlb_1.SetFocus();
     };
     cb_1.clicked += [this] { confirm(); };
     cb_2.clicked += [this] { Close(*this); };
@@ -38,6 +39,7 @@ void w_car_cw_frzsm::confirm() {
     }
     if (Len(reason) > 200) {
         MessageBox("提示", "反入账说明太长，最多 100 个汉字。");
+        ddlb_1.setFocus(); // the text stays to be shortened
         return;
     }
     CloseWithReturn(*this, reason);

@@ -248,7 +248,7 @@ void w_sale_sel_4s::refresh() {
 
 bool w_sale_sel_4s::save() {
     const long row = dw_free.GetRow();
-    if (row < 1 || dw_free.AcceptText() != 1) {
+    if (row < 1 || !acceptTyped(dw_free)) {
         Beep(5);
         return false;
     }

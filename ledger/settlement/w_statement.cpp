@@ -1,5 +1,6 @@
 #include "ledger/settlement/w_statement.h"
 
+#include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
 
 w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
@@ -137,7 +138,7 @@ int w_statement::wf_check_input_dwrow(const String& as_dwo_name, const Decimal& 
 }
 
 void w_statement::tickAll(bool ticked) {
-    if (dw_2.AcceptText() != 1) // a discount being typed counts
+    if (!acceptTyped(dw_2)) // a discount being typed counts
         return;
     dw_2.SetRedraw(false);
     for (long row = 1; row <= dw_2.RowCount(); ++row) {

@@ -1,6 +1,7 @@
 #include "ledger/vouchers/w_car_cw_pz.h"
 
 #include "groundwork/dates/uo_comctl_month_fordw.h"
+#include "groundwork/documents/offersaving.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
@@ -80,7 +81,7 @@ void w_car_cw_pz::ue_insert() {
 }
 
 void w_car_cw_pz::ue_insert1() {
-    if (dw_2.AcceptText() == 1)
+    if (acceptTyped(dw_2))
         dw_2.enterRow(dw_2.InsertRow(0));
 }
 

@@ -83,15 +83,35 @@ TEST_F(AgencyCards, TotalsAreThoseOfWhatIsStored) {
         Desk::enter(card.dw_1, 1, "强险保费", "333.33");
         Desk::enter(card.dw_1, 1, "强险返点", "0.15");
         EXPECT_EQ(item(card, "合计返点"), "50");
+        Desk::clickCell(card.dw_1, 1, "强险起始时间");
+        Desk::type(card.dw_1, "20170230");
+        EXPECT_EQ(refusal(card), "请在“强险起始时间”中输入正确的内容!");
+        Desk::type(card, "20170203"); // the cursor is back there, in place of the wrong one
         Desk::clickCell(card.dw_1, 1, "手续费");
         Desk::type(card.dw_1, "12x");
         EXPECT_EQ(refusal(card), "请在“手续费”中输入正确的内容!");
         EXPECT_EQ(card.is_update, 0);
-        Desk::enter(card.dw_1, 1, "手续费", "12");
+        Desk::type(card, "12");
         card.dw_1.SetItem(1, "车船税", 20); // not typed
         save(card);
     });
-    EXPECT_EQ(row(records, "强险保费 车船税 合计金额"), "333.33 20 365.33");
+    EXPECT_EQ(row(records, "强险保费 强险起始时间 车船税 合计金额"), "333.33 2017-02-03 00:00:00 20 365.33");
+}
+
+TEST_F(AgencyCards, RatesArePartsOfThePremium) {
+    insurance("X1", 0);
+    onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {
+        Desk::enter(card.dw_1, 1, "强险保费", "1000");
+        Desk::clickCell(card.dw_1, 1, "强险返点");
+        Desk::type(card, "12.5%");
+        EXPECT_EQ(item(card, "合计返点"), "125") << "while it is being typed";
+        Desk::answer(no);
+        Desk::enter(card.dw_1, 1, "商险返点", "15");
+        EXPECT_TRUE(Desk::lastBox().text.startsWith("返点将是保费的 15 倍"));
+        Desk::type(card, "15%");
+        save(card);
+    });
+    EXPECT_EQ(row(records, "强险返点 商险返点 合计返点"), "0.125 0.15 125");
 }
 
 // A rate from one clerk and a premium from another

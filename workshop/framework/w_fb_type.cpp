@@ -47,7 +47,7 @@ void w_fb_type::open() {
 }
 
 long w_fb_type::keepChanges(const String& caption) {
-    if (dw_1.AcceptText() < 0)
+    if (!acceptTyped(dw_1))
         return 1;
     if (!hasChanges())
         return 0;
@@ -93,7 +93,7 @@ long w_fb_type::ue_delete() {
 }
 
 long w_fb_type::ue_save(int abswitch) {
-    if (dw_1.AcceptText() < 0 || !hasChanges())
+    if (!acceptTyped(dw_1) || !hasChanges())
         return -1;
     if (dw_1.Update(true, false) != 1 || !sqlca.Commit()) {
         sqlca.Rollback();
@@ -109,7 +109,7 @@ long w_fb_type::ue_save(int abswitch) {
 
 long w_fb_type::ue_print() {
     ue_printpreview();
-    if (istr_print.name.isEmpty() || dw_1.AcceptText() < 0)
+    if (istr_print.name.isEmpty() || !acceptTyped(dw_1))
         return -1;
     OpenWithParm("win_report_bz", istr_print);
     return 1;

@@ -2,6 +2,7 @@
 
 #include "common/rows.h"
 #include "common/texts.h"
+#include "groundwork/documents/offersaving.h"
 #include "groundwork/grids/fields.h"
 #include "runtime/values/format.h"
 #include "runtime/values/functions.h"
@@ -83,7 +84,7 @@ void win_query_condition::deleteRow() {
 }
 
 void win_query_condition::confirm() {
-    if (dw_1.AcceptText() != 1 || !haveValues() || !readDays())
+    if (!acceptTyped(dw_1) || !haveValues() || !readDays())
         return;
     for (long row = dw_1.RowCount(); row >= 1; --row)
         if (isBlank(dw_1.GetItemString(row, "ctqu_condition_code")))

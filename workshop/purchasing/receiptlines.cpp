@@ -4,6 +4,7 @@
 #include "common/partcodes.h"
 #include "common/rows.h"
 #include "common/texts.h"
+#include "groundwork/documents/offersaving.h"
 #include "runtime/datawindow/cells.h"
 #include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
@@ -259,15 +260,17 @@ void ReceiptLines::showStock(const st_pjcx& wanted) {
 }
 
 void ReceiptLines::pick() {
-    if (stock.GetRow() < 1 || lines.GetRow() < 1)
+    if (stock.GetRow() < 1)
         return;
-    if (lines.isEditProtected())
+    const Part part = partOf(stock, stock.GetRow()); // what happens now may filter the stock
+    if (lines.RowCount() == 0)
+        lines.belowlast(); // begins one, if there is a receipt
+    if (lines.GetRow() < 1 || lines.isEditProtected())
         return Beep(5);
-    const Part part = partOf(stock, stock.GetRow()); // what is accepted now may filter the stock
     if (lines.isEditing() && (lines.GetColumnName() == "pjmc" || lines.GetColumnName() == "pjbm"))
         renamed = lines.record(lines.GetRow());
-    else if (lines.AcceptText() != 1)
-        return lines.SetFocus();
+    else if (!acceptTyped(lines))
+        return;
     const long line = lineForPicked();
     take(line, part);
     renamed = {};

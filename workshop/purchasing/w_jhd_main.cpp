@@ -244,7 +244,7 @@ long w_jhd_main::ue_save(long abswitch) {
     const long row = dw_1.GetRow();
     if (row < 1)
         return -1;
-    if (dw_1.AcceptText() != 1 || dw_2.AcceptText() != 1) {
+    if (!acceptTyped(dw_1) || !acceptTyped(dw_2)) {
         Beep(5);
         return -1;
     }

@@ -1,6 +1,7 @@
 #include "common/books/books.h"
 #include "common/rows.h"
 #include "common/texts.h"
+#include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
 #include "workshop/purchasing/w_jhd_main.h"
 
@@ -35,7 +36,7 @@ void w_jhd_main::importOrder() {
         MessageBox("提示", "订单 " + order + " 已被删除，不能导入。");
         return;
     }
-    if (dw_1.AcceptText() != 1 || dw_2.AcceptText() != 1 || !fitsLines(chosen))
+    if (!acceptTyped(dw_1) || !acceptTyped(dw_2) || !fitsLines(chosen))
         return;
     receivedAgain = "";
     if (dw_jhdd.GetItemString(chosen, "zt") == received && !receivesAgain(order, "要再导入一次吗?"))

@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "common/parties/party.h"
+#include "groundwork/documents/offersaving.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 
@@ -200,7 +201,7 @@ long w_fk::typed(long row, const QString& column, const String& text) {
 
 void w_fk::confirm() {
     const long row = dw_1.GetRow();
-    if (row < 1 || dw_1.AcceptText() != 1)
+    if (row < 1 || !acceptTyped(dw_1))
         return Beep(5);
     show(amounts);
     PaidAmounts paid = amounts;

@@ -1,6 +1,7 @@
 #include "workshop/repair/w_gzb_choose.h"
 
 #include "groundwork/dates/period.h"
+#include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
 
 static WindowClass<w_gzb_choose> w_gzb_choose_("w_gzb_choose"), w_repair_psn_gzb_choose_("w_repair_psn_gzb_choose");
@@ -38,7 +39,7 @@ void w_gzb_choose::print() {
         MessageBox("提示", "请先选择工资汇总表或工资明细表。");
         return;
     }
-    if (dw_1.AcceptText() != 1)
+    if (!acceptTyped(dw_1))
         return;
     str_print print;
     print.dw_object = rb_1.Checked() ? "dw_repair_search_psn_gongzi_huizong" : "dw_repair_search_psn_gongzi_mingxi";

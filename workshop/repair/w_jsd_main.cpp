@@ -113,7 +113,7 @@ void w_jsd_main::showNote(const String& order, bool hasRead) {
 // Payments ------------------------------------------------------------------------------------------------
 
 long w_jsd_main::ue_insert() {
-    if (dw_2.AcceptText() < 1)
+    if (!acceptTyped(dw_2))
         return 1;
     if (dw_1.GetRow() < 1)
         return -1;
@@ -177,8 +177,7 @@ void w_jsd_main::ue_deletedw2() {
 // Storing -------------------------------------------------------------------------------------------------
 
 long w_jsd_main::ue_save(int) {
-    if (dw_1.AcceptText() < 1 || dw_2.AcceptText() < 1 ||
-        !(dw_1.hasChanges() || dw_2.hasChanges() || awaitsMark(number()))) {
+    if (!acceptTyped(dw_1) || !acceptTyped(dw_2) || !(dw_1.hasChanges() || dw_2.hasChanges() || awaitsMark(number()))) {
         Beep(5);
         return -1;
     }

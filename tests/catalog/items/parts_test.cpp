@@ -61,7 +61,9 @@ TEST_F(PartsTest, APartIsAddedAndMovesToAnotherCategory) {
         Desk::answer(ok);
         Desk::press(card, Qt::Key_Tab);
         EXPECT_EQ(Desk::lastBox().text, "亲，已经存在你录入的编码记录，请重新录入");
-        Desk::enter(card.dw_1, 1, "配件编码", "P-001");
+        EXPECT_EQ(refusal(card), "亲，已经存在你录入的编码记录，请重新录入");
+        Desk::press(card, Qt::Key_Backspace); // the cursor is back where it was
+        Desk::type(card, "1");
         EXPECT_EQ(refusal(card), "配件规格不能为空,请输入配件规格!");
         Desk::type(card, "1L");
         EXPECT_EQ(refusal(card), "配件名称不能为空,请输入配件名称!");
@@ -123,6 +125,23 @@ TEST_F(PartsTest, AllPartsShowAfterAddingOneThere) {
     press(list, "增加配件信息");
     EXPECT_EQ(list.dw_1.RowCount(), 3);
     EXPECT_EQ(current(list), "P-002");
+}
+
+TEST_F(PartsTest, AnotherCategoryBeginsAtItsTop) {
+    for (int part = 100; part < 400; ++part)
+        addPart(std::to_string(part).c_str(), part % 2 ? "0001" : "0002");
+    auto& list = show();
+    const auto choose = [&](long category) {
+        Desk::clickItem(list.tv_1, category);
+        EXPECT_FALSE(list.dw_1.cellRect(list.dw_1.GetRow(), "配件编码").isEmpty());
+        return current(list);
+    };
+    list.dw_1.ScrollToRow(200);
+    ASSERT_EQ(current(list), "299");
+    EXPECT_EQ(choose(list.tv_1.find("0001")), "299") << "it is there, too";
+    EXPECT_EQ(choose(list.tv_1.find("0002")), "100");
+    EXPECT_EQ(list.dw_1.firstRowOnPage(), 1);
+    EXPECT_EQ(choose(CategoryTree::root), "100");
 }
 
 TEST_F(PartsTest, ACodeIsTheSameInEitherWidth) {

@@ -110,7 +110,9 @@ TEST_F(Ledgers, TakeAWorkOrderOffTheBooks) {
         auto& dialog = static_cast<w_car_cw_frzsm&>(window);
         Desk::click(dialog.cb_1);
         EXPECT_TRUE(Desk::lastBox().text.contains("反入账说明"));
-        Desk::type(dialog, "录入错误");
+        Desk::inNextWindow([](Window& reasons) { Close(reasons); });
+        Desk::click(dialog.pb_1);
+        Desk::type(dialog, "录入错误"); // the cursor is back
         Desk::click(dialog.cb_1);
     });
     choose(w, "反入账");

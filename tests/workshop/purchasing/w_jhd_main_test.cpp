@@ -240,6 +240,20 @@ TEST_F(PurchaseReceipts, PartsArePickedOneAfterTheOther) {
     EXPECT_EQ(count("qp_jhdmx"), 3);
 }
 
+TEST_F(PurchaseReceipts, APickedPartBeginsALineWhereThereIsNone) {
+    const auto pick = [] { Desk::doubleClickCell(window->dw_6, 2, "pjbm"); };
+    pick(); // for no receipt
+    EXPECT_EQ(window->dw_2.RowCount(), 0);
+    begin();
+    Desk::answer(1);
+    window->ue_deletedw2();
+    ASSERT_EQ(window->dw_2.RowCount(), 0);
+    pick();
+    Desk::type(*window, "3");
+    save();
+    EXPECT_EQ(row("qp_jhdmx", "pjbm sl"), "0002 3");
+}
+
 TEST_F(PurchaseReceipts, TheStockIsReadAnewWithF5AndEachReceipt) {
     int parts = 3;
     for (const int key : {Qt::Key_F5, Qt::Key_Insert}) {
