@@ -76,8 +76,10 @@ void w_set_dwfilter::apply() {
     String all, label;
     for (const auto& condition : conditions) {
         const Field* const field = fieldOf(*condition);
-        if (!field || (condition->value().isEmpty() && condition->chosenComparison() != Comparison::Empty))
+        if (!field)
             continue;
+        if (condition->value().isEmpty() && condition->chosenComparison() != Comparison::Empty)
+            return condition->text.Visible() ? condition->text.SetFocus() : condition->choices.SetFocus();
         const String one = field->test(*dw, condition->chosenComparison(), condition->value());
         if (one.isNull()) {
             MessageBox("提示",

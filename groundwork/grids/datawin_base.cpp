@@ -10,7 +10,11 @@
 datawin_base::datawin_base(QWidget* parent, const QString& dataObject, const QRect& place)
     : datawin_apply(parent, dataObject, place) {
     rowfocuschanged += [this](long row) { selectOnly(row); };
-    clicked += [this](long, long, long row, const DwObject&) { selectOnly(row); };
+    clicked += [this](long, long, long row, const DwObject& object) {
+        noteColumn(object);
+        selectOnly(row);
+    };
+    rbuttondown += [this](long, long, long, const DwObject& object) { noteColumn(object); };
     doubleclicked += [this](long, long, long row, const DwObject& object) {
         if (sortsByDoubleClick)
             sortByHeading(object);
@@ -202,10 +206,19 @@ void datawin_base::resizeEvent(QResizeEvent* event) {
 }
 
 // Headings are texts named after their column: cz_t stands above cz.
+static QString columnBelow(const DwObject& heading) {
+    return heading.band == "header" && heading.name.endsWith("_t") ? heading.name.chopped(2) : QString();
+}
+
+void datawin_base::noteColumn(const DwObject& object) {
+    if (const QString clicked = object.band == "detail" ? object.name : columnBelow(object); !clicked.isEmpty())
+        clickedLast = clicked;
+}
+
 void datawin_base::sortByHeading(const DwObject& heading) {
-    if (heading.band != "header" || !heading.name.endsWith("_t"))
+    const QString column = columnBelow(heading);
+    if (column.isEmpty())
         return;
-    const QString column = heading.name.chopped(2);
     const bool ascends = Describe("datawindow.table.sort").text().compare(column + " A", Qt::CaseInsensitive) == 0;
     if (SetSort(column + (ascends ? " D" : " A")) == 1)
         Sort();

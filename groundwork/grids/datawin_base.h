@@ -54,6 +54,10 @@ public:
     void comeBack(const Standing& before);
     Search* search = nullptr; // the one under way
 
+    const QString& clickedColumn() const {
+        return clickedLast;
+    } // in a row or its heading, with either button; "": none yet
+
     Event<long, long>& dwnkey = keydown;           // key, flags
     Event<> limited;                               // other rows are left out
     Event<> rowpicked;                             // a double-click on a row, but for a check box, which it only ticks
@@ -76,6 +80,7 @@ private:
         const QString& ownOf(const QString& now) const { return now == both ? own : now; }
     };
     void selectOnly(long row);
+    void noteColumn(const DwObject& object);
     bool isTickable(long row, const QString& field) const;
     QString limits() const; // in words
     void showNotice();
@@ -86,6 +91,7 @@ private:
     QPointer<FilterNotice> notice;
     QString noticed; // what it tells
     std::optional<QString> asked;
+    QString clickedLast; // column, by its name
 
     bool selects = false;
     bool sortsByDoubleClick = false;

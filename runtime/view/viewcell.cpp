@@ -1,5 +1,6 @@
 #include "runtime/print/preview.h"
 #include "runtime/view/view.h"
+#include "runtime/window/script.h"
 
 #include <QScopedValueRollback>
 
@@ -78,7 +79,7 @@ void DataWindow::View::dropEditor() {
     if (hadFocus)
         dw.setFocus(Qt::NoFocusReason);
     old->hide();
-    old->deleteLater(); // it may be telling of a keystroke right now
+    Script::destroy(old); // it may be telling of a keystroke that has opened a dialog
 }
 
 void DataWindow::View::sync() {

@@ -1,4 +1,5 @@
 #include "runtime/view/view.h"
+#include "runtime/window/script.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -48,7 +49,7 @@ void DataWindow::View::closeList() {
     auto* old = list.data();
     list = nullptr;
     old->hide();
-    old->deleteLater();
+    Script::destroy(old);
     dw.viewport()->update();
 }
 

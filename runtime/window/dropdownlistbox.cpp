@@ -8,6 +8,7 @@ DropDownListBox::DropDownListBox(QWidget* parent, const QStringList& items, cons
     declare("modified", modified);
     setInsertPolicy(NoInsert);
     setMaxVisibleItems(14);
+    setFocusPolicy(Qt::StrongFocus); // the wheel over it is meant for the window
     for (const QString& item : items)
         AddItem(item);
     connect(this, &QComboBox::activated, this, [this](int index) {
@@ -98,6 +99,13 @@ void DropDownListBox::AllowEdit(bool allowed) {
     setCurrentIndex(selected);
     if (allowed)
         setCompleter(nullptr);
+}
+
+void DropDownListBox::wheelEvent(QWheelEvent* event) {
+    if (hasFocus())
+        QComboBox::wheelEvent(event);
+    else
+        event->ignore();
 }
 
 void DropDownListBox::left() {

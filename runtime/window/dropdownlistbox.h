@@ -30,6 +30,7 @@ public:
     Event<> modified;             // typed text, on leaving
 
 protected:
+    void wheelEvent(QWheelEvent* event) override;
     void left() override;
 
 private:

@@ -69,6 +69,26 @@ TEST_F(LookupTest, FindsValuesOfEveryType) {
     }
 }
 
+TEST_F(LookupTest, BeginsWithTheColumnThatWasClicked) {
+    for (const auto& [column, heading] : {std::pair("je", "金额"), {"rq", "日期"}}) {
+        Close(*dialog);
+        Desk::chooseFromMenu("查找");
+        Desk::clickCell(sheet->dw, 2, column, Qt::RightButton);
+        dialog = static_cast<w_lookup*>(openWindow("w_lookup"));
+        ASSERT_TRUE(dialog);
+        EXPECT_EQ(dialog->ddlb_1.Text(), heading);
+    }
+}
+
+TEST_F(LookupTest, PassesTheNumbersOfTheRows) {
+    Close(*dialog);
+    sheet->dw.setDefinition(Definition::load("columns:\n  xh: {type: number, heading: 序号}\n"
+                                             "  mc: {type: text(9), heading: 客户}\nrows: [[1, 张三]]\n",
+                                             "d_test_numbered"));
+    OpenWithParm("w_lookup", static_cast<DataWindow*>(&sheet->dw), sheet);
+    EXPECT_EQ(static_cast<w_lookup*>(openWindow("w_lookup"))->ddlb_1.Text(), "客户");
+}
+
 TEST_F(LookupTest, ClosesWhenItsTabIsLeft) {
     Close(*dialog);
     Close(*sheet);

@@ -120,6 +120,20 @@ TEST_F(DialogTest, FiltersByConditions) {
     EXPECT_EQ(names(), "O'Neil 机油 滤清器");
     use<w_set_dwfilter>("w_set_dwfilter", [](w_set_dwfilter& dialog) { Desk::click(dialog.cb_clear); });
     EXPECT_EQ(dw->RowCount(), 3);
+    use<w_set_dwfilter>("w_set_dwfilter", [](w_set_dwfilter& dialog) {
+        Desk::choose(dialog.conditions[0]->field, Name);
+        Desk::type(dialog.conditions[0]->text, "滤");
+        Desk::choose(dialog.conditions[1]->field, Amount);
+        Desk::choose(dialog.conditions[2]->field, State);
+        Desk::click(dialog.cb_ok);
+        ASSERT_TRUE(dialog.isOpen()) << "a value is missing";
+        EXPECT_TRUE(dialog.conditions[1]->text.hasFocus());
+        Desk::type(dialog.conditions[1]->text, "50");
+        Desk::click(dialog.cb_ok);
+        ASSERT_TRUE(dialog.isOpen());
+        EXPECT_TRUE(dialog.conditions[2]->choices.hasFocus());
+    });
+    EXPECT_EQ(dw->RowCount(), 3);
 }
 
 // Among the rows on screen and in the database alike.

@@ -1,5 +1,8 @@
 #include "runtime/window/keyboard.h"
+#include "runtime/window/script.h"
 #include "tests/runtime/view/screentest.h"
+
+#include <QTimer>
 
 namespace {
 class Keys : public ScreenTest {};
@@ -91,6 +94,25 @@ TEST_F(Keys, ScriptsComeFirst) {
     press(Qt::Key_Return);
     EXPECT_EQ(place(), "1 sum");
     EXPECT_EQ(heard.join(' ').toStdString(), "40 13 9"); // each once, though the editor stands in between
+}
+
+TEST_F(Keys, AnEditorOutlivesTheDialogThatItsKeyHasOpened) {
+    show(lines, 2);
+    Desk::clickCell(dw(), 1, "code");
+    const QPointer<QWidget> editor = sheet->focusWidget();
+    bool lived = false;
+    dw().keydown += [&](long, long) {
+        Script::Loop dialog;
+        QTimer::singleShot(0, &dw(), [&] {
+            dw().SetColumn("done"); // which takes no typing
+            QTimer::singleShot(0, &dw(), [&] { dialog.quit(); });
+        });
+        dialog.exec();
+        lived = editor;
+    };
+    press(Qt::Key_F2);
+    EXPECT_TRUE(lived);
+    EXPECT_FALSE(editor) << "gone now";
 }
 
 TEST_F(Keys, TwoRowsSideBySide) {

@@ -13,6 +13,7 @@
 #include <QMouseEvent>
 #include <QTemporaryDir>
 #include <QTimer>
+#include <QWheelEvent>
 
 class w_controls : public Window {
     Q_OBJECT
@@ -249,6 +250,15 @@ TEST_F(Trees, TellEachSelectionOnce) {
     EXPECT_EQ(insert(1, "new"), 5) << "handles are never used again";
 }
 
+TEST_F(Trees, KeepTheirHighlightWhenEmptySpaceIsClicked) {
+    w->tv_1.SelectItem(3);
+    QWidget& space = *w->tv_1.viewport();
+    Fingers::click(space, {20, space.height() - 5});
+    ASSERT_TRUE(w->tv_1.currentItem());
+    EXPECT_TRUE(w->tv_1.currentItem()->isSelected());
+    EXPECT_EQ(w->tv_1.FindItem(TreeView::CurrentTreeItem, 0), 3);
+}
+
 TEST_F(Trees, TakeWhatIsDropped) {
     QStringList dropped;
     w->tv_1.dragwithin = [&](Control* source, long handle) {
@@ -259,6 +269,22 @@ TEST_F(Trees, TakeWhatIsDropped) {
     EXPECT_EQ(dropped, QStringList({"CommandButton over 3", "3"}));
     Desk::dropOn(w->tv_1, 0, [&] { w->cb_1.Drag(); });
     EXPECT_EQ(dropped.size(), 2) << "no item there, no drop";
+}
+
+TEST_F(Controls, TheWheelChangesOnlyAListThatIsWorkedIn) {
+    const auto roll = [&] {
+        QWheelEvent turn({9, 9}, w->ddlb_1.mapToGlobal(QPointF(9, 9)), {}, {0, -120}, Qt::NoButton, Qt::NoModifier,
+                         Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(&w->ddlb_1, &turn);
+    };
+    w->ddlb_1.SelectItem(1);
+    w->cb_1.SetFocus();
+    roll();
+    EXPECT_EQ(w->ddlb_1.Selected(), 1);
+    EXPECT_FALSE(w->ddlb_1.hasFocus());
+    w->ddlb_1.SetFocus();
+    roll();
+    EXPECT_EQ(w->ddlb_1.Selected(), 2);
 }
 
 TEST_F(Controls, MenusTriggerEventsByName) {
