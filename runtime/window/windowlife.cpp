@@ -19,6 +19,11 @@ QPointer<Window> awaited;      // shown or raised by us; the window system will 
 
 // What the desktop draws around a window, as the sizes of scripts count it.
 constexpr QSize frameSize(4, 25);
+
+void freeSize(Window& window) {
+    window.setMinimumSize(0, 0);
+    window.setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
+}
 } // namespace
 
 long WindowLife::open(const QString& name, const Parameter& parameter, Window* opener, Window* frame) {
@@ -107,6 +112,8 @@ void WindowLife::show(Window& window) {
         window.centre();
     if (life.kind != Window::Sheet)
         applyFrame(window);
+    if (life.resizable && life.kind != Window::Sheet)
+        shrinkToScreen(window);
     applyPlace(window);
     if (life.kind == Window::Response && !life.resizable)
         fitScreen(window);
@@ -144,8 +151,7 @@ void WindowLife::showSheet(Window& window) {
     MdiClient* client = frame ? frame->findChild<MdiClient*>() : nullptr;
     if (!client)
         throw Fault(QStringLiteral("%1: a sheet needs a frame").arg(window.ClassName()), 20502);
-    window.setMinimumSize(0, 0);
-    window.setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
+    freeSize(window);
     window.life->sub = client->addSheet(window);
 }
 
@@ -349,11 +355,21 @@ void WindowLife::applyPlace(Window& window) {
     const QScopedValueRollback placing(life.placing, true);
     const QSize frame = life.titleBar ? frameSize : QSize(0, 0);
     const QSize client = QSize(Units::pixelsX(life.place.width()), Units::pixelsY(life.place.height())) - frame;
-    if (life.kind != Window::Sheet && !life.resizable && !life.maximized)
+    if (life.kind != Window::Sheet && !life.resizable && !life.maximized) {
         window.setFixedSize(client.expandedTo({1, 1}));
-    else
+    } else {
+        freeSize(window);
         window.QWidget::resize(client.expandedTo({1, 1}));
+    }
     window.move(Units::pixelsX(life.place.x()), Units::pixelsY(life.place.y()));
+}
+
+void WindowLife::shrinkToScreen(Window& window) {
+    const QRect screen = window.desktop();
+    QRect& place = window.life->place;
+    place.setSize(place.size().boundedTo(screen.size()));
+    place.moveLeft(std::clamp(place.x(), screen.x(), screen.x() + screen.width() - place.width()));
+    place.moveTop(std::clamp(place.y(), screen.y(), screen.y() + screen.height() - place.height()));
 }
 
 void WindowLife::fitScreen(Window& window) {
@@ -368,7 +384,8 @@ void WindowLife::fitScreen(Window& window) {
 void WindowLife::resized(Window& window) {
     auto& life = *window.life;
     arrangeMenu(window);
-    if (life.state != Window::Life::Open || life.reported == window.size())
+    const bool isShown = life.state == Window::Life::Open || &window == beingClosed; // which comes forward to ask
+    if (!isShown || life.reported == window.size())
         return;
     life.reported = window.size();
     const QSize size = window.size() + (life.titleBar ? frameSize : QSize(0, 0));

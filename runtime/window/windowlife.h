@@ -51,7 +51,7 @@ public:
     // `activate` and `deactivate` are raised here, not by the window manager. Boxes, menus and lists are no
     // windows in this sense. Null: another application is active.
     static void setActive(Window* window);
-    static Window* active();  // while another application is, the one used latest
+    static Window* active(); // while another application is, the one used latest
     static void showWhoAsks();
     static void expectNews(); // the user did something: what the window system reports next is his doing
 
@@ -71,6 +71,7 @@ private:
     static void closeByUser(Window& window); // unless it has no close box
     static void applyPlace(Window& window);
     static void applyFrame(Window& window);
+    static void shrinkToScreen(Window& window);
     static void fitScreen(Window& window); // with scroll bars for what doesn't
     static void arrangeMenu(Window& window);
     static void arrangeButtons(Window& window);

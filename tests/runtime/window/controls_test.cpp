@@ -66,11 +66,18 @@ public:
     w_test_sheet() : Window(Sheet) { Title("单据"); }
     SingleLineEdit sle_1{this, "", {40, 40, 400, 80}};
     bool stays = false;
+    long width = 0, widthWhenAsked = 0;
 
 public slots:
+    void resize(long, long now, long) override { width = now; }
     void activate() override { w_test_frame::diary << ClassName(); }
     void deactivate() override { w_test_frame::diary << "no " + ClassName(); }
-    long closequery() override { return stays; }
+    long closequery() override {
+        if (stays)
+            MessageBox("", "保存吗?");
+        widthWhenAsked = width;
+        return stays;
+    }
 };
 
 // Lives in a window that opened it.
@@ -337,9 +344,15 @@ TEST_F(Controls, SheetsShareTheirFrame) {
     Desk::settle();
     EXPECT_EQ(diary, QStringList({"w_test_sheet"}));
 
+    OpenSheet("w_test_sheet_2", frame);
+    Desk::settle();
     sheet.stays = true;
+    Desk::answer(1);
     Close(frame);
     EXPECT_TRUE(frame.isOpen()) << "a sheet refused";
+    EXPECT_EQ(sheet.widthWhenAsked, sheet.WorkSpaceWidth());
+    EXPECT_GT(sheet.widthWhenAsked, 2000) << "it is seen whole, and stays so";
+    EXPECT_EQ(sheet.width, sheet.widthWhenAsked);
     sheet.stays = false;
     Close(frame);
     Desk::settle();

@@ -500,6 +500,19 @@ TEST_F(Windows, DialogsLargerThanTheScreenFollowTheFocus) {
     Open("w_life_response");
 }
 
+TEST_F(Windows, ThatCanBeMadeSmallerFitTheScreen) {
+    w_life::when["open"] = [](w_life& w) {
+        w.Resizable(true);
+        w.Resize(30000, 20000);
+    };
+    Desk::inNextWindow([](Window& w) {
+        EXPECT_TRUE(Units::toPixels(w.desktop()).contains(w.QWidget::geometry()));
+        EXPECT_GT(w.maximumWidth(), w.width());
+        Close(w);
+    });
+    Open("w_life_response");
+}
+
 TEST_F(Windows, HaveATimer) {
     w_life& w = opened();
     w_life::when["timer"] = [](w_life& w) { w.Timer(0); };
