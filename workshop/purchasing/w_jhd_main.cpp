@@ -357,6 +357,10 @@ bool w_jhd_main::isComplete() {
         return refuse(dw_1, row, "gys", "'供应商'" + isEmpty);
     if (isBlank(header("ck")))
         return refuse(dw_1, row, "ck", "'仓库'" + isEmpty);
+    if (const String stored = dw_1.GetItemString(row, "ck", Buffer::Primary, true);
+        (isNew(dw_1.GetItemStatus(row, 0)) || header("ck").text() != stored.text()) &&
+        !isTaken("BA_qxqp_cangku_info", "mc", header("ck")))
+        return refuse(dw_1, row, "ck", "仓库“" + header("ck").text() + "”已不存在，可能已改名，请重新选择。");
     const DateTime date = dw_1.GetItemDateTime(row, "zd_date");
     if (date.isNull())
         return refuse(dw_1, row, "zd_date", "'日期'" + isEmpty);

@@ -31,7 +31,13 @@ void w_gzb_choose::open() {
     win_respones_base::open();
     dw_1.SetTransObject(sqlca);
     dw_1.InsertRow(0);
-    existing(dw_1.child("xlz")).InsertRow(1); // all teams
+    DataStore& teams = existing(dw_1.child("xlz"));
+    teams.InsertRow(1); // all of them
+    auto others = sqlca.Open("select distinct xlz from HY_qxqp_wtd_repair_xiangmu where xlz <> '' and xlz not in "
+                             "(select isnull(mc, '') from BA_qxqp_repair_xiulizhu_info where tybz = 0) order by xlz");
+    sqlca.requireRead("修理组");
+    for (String former; others.Fetch(former);) // there is work under its former name, too
+        teams.SetItem(teams.InsertRow(0), "mc", former);
 }
 
 void w_gzb_choose::print() {

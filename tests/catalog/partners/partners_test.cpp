@@ -305,6 +305,7 @@ TEST_F(PartnersTest, ASupplierTakesOverWhatHisNewNameOwes) {
     execute("update BA_qxqp_repair_gonghuoshang_info set qc = 1000");
     for (const char* const state : {"未进货", "已进货"})
         execute("insert into qp_jhddmain (yw_code, gys, zt) values (?, '宏达配件', ?)", {state, state});
+    execute("insert into ba_car_partinfo_list (配件编码, 供应商) values ('0001', '宏达配件')");
     onCard([&] { press(show<w_partner_list>(supplierList), "修改"); },
            [](w_partner_card& card) {
                Desk::enter(card.dw_1, 1, "gys_name", " 宏达 ");
@@ -315,6 +316,7 @@ TEST_F(PartnersTest, ASupplierTakesOverWhatHisNewNameOwes) {
     ASSERT_EQ(ledger.Retrieve("%", "%"), 1);
     EXPECT_EQ(text(ledger.at(1, "gys_name")) + " " + text(ledger.at(1, "qmye")), "宏达 1075");
     EXPECT_EQ(count("qp_jhddmain where gys = '宏达'"), 2);
+    EXPECT_EQ(row("ba_car_partinfo_list", "供应商"), "宏达");
     expectBooksAgree();
 
     execute("update HY_qxqp_repair_ruzhang_main set zt = '已付清', bcje = yfje");

@@ -71,6 +71,7 @@ TEST_F(PartLookUps, TheLatestFifteenSalesUntilSomethingElseIsUsed) {
     EXPECT_FALSE(openWindow("w_xs_jyls"));
 
     purchases();
+    execute("update qp_jhdmx set pjmc = '刹车皮' where yw_code = '2016-12-31'"); // its name was corrected since
     EXPECT_EQ(open<w_part_deals>("w_xs_jhls", deal).dw_1.RowCount(), 3);
     Desk::activate(nullptr);
     EXPECT_FALSE(openWindow("w_xs_jhls"));

@@ -390,6 +390,28 @@ TEST_F(PurchaseReceipts, ASupplierIsCalledAsHeIsNow) {
     Close(*window);
 }
 
+// Parts would lie where nobody looks for them.
+TEST_F(PurchaseReceipts, AWarehouseIsCalledAsItIsNow) {
+    receipt();
+    order("D1"); // as it was written under the old name
+    execute("update BA_qxqp_cangku_info set mc = '一号仓库'");
+    Desk::press(*window, Qt::Key_Insert);
+    import();
+    Desk::answer(1);
+    save();
+    EXPECT_TRUE(Desk::lastBox().text.contains("仓库“主仓库”已不存在")) << Desk::lastBox().text.toStdString();
+    window->dw_1.SetItem(window->dw_1.GetRow(), "ck", "一号仓库");
+    save();
+    Desk::settle();
+    EXPECT_EQ(row("qp_jhdmain", "ck", "ddh = 'D1'"), "一号仓库");
+
+    retrieve();
+    window->dw_1.ScrollToRow(window->dw_1.Find("ck = '主仓库'", 1, 2)); // what was stored before stays as it is
+    Desk::enter(window->dw_2, 1, "sl", "20");
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "zje", "ck = '主仓库'"), "250");
+}
+
 TEST_F(PurchaseReceipts, ADeliveryIsReceivedOnce) {
     order("D1");
     const auto receive = [](int answer) {

@@ -278,6 +278,22 @@ TEST_F(RepairReports, WagesAreThoseOfTheChosenTeam) {
     }
 }
 
+TEST_F(RepairReports, ATeamIsPaidForWhatItDidUnderItsFormerName) {
+    order("W1", "2017-01-01", "宋佳", "完工已结算", 0);
+    execute("insert into BA_qxqp_repair_xiulizhu_info (mc, tybz) values ('钣喷组', 0)");
+    for (const char* const team : {"板喷组", "钣喷组", "", "板喷组"})
+        execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, xlz, wg_date) values ('W1', ?, '2017-01-06')",
+                {team});
+    Desk::inNextWindow([](Window& chooser) {
+        const DataStore& teams = existing(static_cast<w_gzb_choose&>(chooser).dw_1.child("xlz"));
+        std::string offered;
+        for (long row = 1; row <= teams.RowCount(); ++row)
+            offered += teams.GetItemString(row, "mc").text().toStdString() + "/";
+        EXPECT_EQ(offered, "/钣喷组/板喷组/");
+    });
+    Open("w_gzb_choose");
+}
+
 TEST_F(RepairReports, TheStateOfADocumentIsAnsweredByNumber) {
     const struct {
         const char* state;
