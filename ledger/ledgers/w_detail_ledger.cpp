@@ -244,7 +244,9 @@ void w_detail_ledger::showNewPayment(const Long& from) {
 void w_detail_ledger::ue_frz() {
     if (!dw_1.requireRow("没有数据不能删除!"))
         return;
-    if (text("yw_code").isEmpty() || !confirmTakingBack())
+    if (text("yw_code").isEmpty()) // money without a document goes as a whole
+        return ue_delete();
+    if (!confirmTakingBack())
         return;
     if (kind.explanation.isEmpty()) {
         takeBack("");

@@ -235,11 +235,10 @@ TEST_F(Ledgers, AddMoneyWithoutADocumentAndDeleteIt) {
     choose(w, "删除");
     EXPECT_EQ(Desk::lastBox().text, "已入账数据不允许删除,如需调整，请进行反入账!");
     w.dw_1.SetRow(w.dw_1.Find("yw_code <> 'CG1'", 1, 2));
-    choose(w, "反入账"); // there is no document
-    for (const int answer : {2, 1}) {
+    for (const auto& [answer, command] : {std::pair(2, "删除"), {2, "反入账"}, {1, "反入账"}}) {
         Desk::answer(answer);
-        choose(w, "删除");
-        EXPECT_EQ(count(supplierItems), answer);
+        choose(w, command);
+        EXPECT_EQ(count(supplierItems), answer) << command;
     }
     EXPECT_EQ(row("HY_qxqp_CW_YF_list", "zjyf jsyf yfye"), "800 0 800");
 }
