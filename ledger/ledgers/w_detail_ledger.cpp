@@ -83,6 +83,7 @@ void w_detail_ledger::showVehicle(const LedgerParty& party) {
 }
 
 void w_detail_ledger::retrieveAlone() {
+    followToCode();
     sle_1.Text(alone->mark);
     sle_2.Text(alone->name);
     const Period period(uo_1, uo_2);
@@ -90,6 +91,20 @@ void w_detail_ledger::retrieveAlone() {
                    {alone->party.name.text(), alone->party.mark.text()});
     dw_1.Retrieve(period.first, period.next, "%", "%");
     tellAsked();
+}
+
+// Who was known by name alone may have got his code since, and another name with it.
+void w_detail_ledger::followToCode() {
+    const Books::Items& items = kind.books.items;
+    if (!items.plate.isEmpty() || alone->party.name.isEmpty() || !alone->party.mark.isEmpty())
+        return;
+    String code;
+    sqlca.Read("往来账款",
+               QString("select isnull(%1, '') from %2 where %3 = ? and isnull(%4, '') <> '' "
+                       "order by case when isnull(%1, '') = '' then 0 else 1 end, xh desc")
+                   .arg(items.code, items.table, items.party, items.status),
+               {alone->party.name}, code);
+    alone->party.mark = alone->mark = code.text();
 }
 
 void w_detail_ledger::showAll(const LedgerParty& party) {
@@ -106,17 +121,6 @@ void w_detail_ledger::showAll(const LedgerParty& party) {
 void w_detail_ledger::readAnew() {
     const std::vector<Any> arguments = dw_1.arguments();
     dw_1.retrieve(arguments);
-}
-
-void w_detail_ledger::includeToday() {
-    std::vector<Any> arguments = dw_1.arguments();
-    const Date next = RelativeDate(Today(), 1);
-    if (arguments[1].toDate() >= next)
-        return;
-    uo_2.date(Today());
-    arguments[1] = next;
-    dw_1.retrieve(arguments);
-    tellAsked();
 }
 
 void w_detail_ledger::ue_search() { OpenWithParm("w_set_dwfilter", static_cast<DataWindow*>(&dw_1), this); }
@@ -176,7 +180,6 @@ void w_detail_ledger::ue_insert() {
         return;
     }
     const Books::Items& items = kind.books.items;
-    const auto now = Party::read(text(items.code)); // he may have been renamed
     if (Party::isGone(text(items.code))) {
         MessageBox("提示", text(items.party) + " 的资料已被删除，不能再新增付款。");
         return;
@@ -184,14 +187,14 @@ void w_detail_ledger::ue_insert() {
     const bool isOfDocument = std::ranges::any_of(kind.books.audited, [&](const Books::Audited& document) {
         return document.kinds.contains(text(items.kind).text());
     });
-    const String name = now ? now->name : text(items.party);
-    if (pay(kind.newPayment, {.khmc = name,
+    const Long item = seen().identity;
+    if (pay(kind.newPayment, {.khmc = text(items.party),
                               .yw_code = "",
                               .zje = 0,
                               .zt = isOfDocument ? String(kind.usualKind) : text(items.kind),
                               .zd_date = DateTime(Today(), Now()),
                               .khcode = text(items.code)}))
-        showNewPayment(name);
+        showNewPayment(item);
 }
 
 // Afterwards the same list is read anew, unless nothing was paid. Who was known by name alone may have got his code.
@@ -213,17 +216,26 @@ bool w_detail_ledger::pay(const QString& dialog, const st_fk& fk) {
 
 long w_detail_ledger::rowOf(const Long& item) const { return dw_1.Find("xh = " + String(item), 1, dw_1.RowCount()); }
 
-// Whoever doesn't see it would enter it again.
-void w_detail_ledger::showNewPayment(const String& party) {
+// Whoever doesn't see it would enter it again. Its party is that of the item it was added from, by the name of now.
+void w_detail_ledger::showNewPayment(const Long& from) {
     const Books::Items& items = kind.books.items;
+    const auto party = kind.books.partyOf(from);
+    if (!party)
+        return;
+    const bool hasCode = !party->code.isEmpty();
     Long latest;
     sqlca.Read("往来账款",
                QString("select max(xh) from %1 where %2 = ? and isnull(%3, '') = ''")
-                   .arg(items.table, items.party, items.document),
-               {party}, latest);
-    includeToday();
+                   .arg(items.table, hasCode ? items.code : items.party, items.document),
+               {hasCode ? party->code : party->name}, latest);
+    if (Period(uo_1, uo_2).next <= Today()) {
+        uo_2.date(Today());
+        search();
+    }
     if (rowOf(latest) < 1)
         dw_1.limitRows({});
+    if (rowOf(latest) < 1) // the list was searched for his old name
+        show({party->name, party->code});
     dw_1.ScrollToRow(rowOf(latest));
 }
 
@@ -232,7 +244,9 @@ void w_detail_ledger::showNewPayment(const String& party) {
 void w_detail_ledger::ue_frz() {
     if (!dw_1.requireRow("没有数据不能删除!"))
         return;
-    if (text("yw_code").isEmpty() || !confirmTakingBack())
+    if (text("yw_code").isEmpty()) // money without a document goes as a whole
+        return ue_delete();
+    if (!confirmTakingBack())
         return;
     if (kind.explanation.isEmpty()) {
         takeBack("");

@@ -44,9 +44,9 @@ private:
     void show(const LedgerParty& party); // in the period
     void showVehicle(const LedgerParty& party);
     void retrieveAlone();
+    void followToCode();
     void readAnew();
-    void tellAsked();    // what the fields say now
-    void includeToday(); // in the period
+    void tellAsked(); // what the fields say now
     void showMenu();
 
     // The one party or vehicle in the grid. Searching again stays with it until one of the fields is changed.
@@ -63,7 +63,7 @@ private:
     LedgerParty party() const;
     long rowOf(const Long& item) const;
     bool pay(const QString& dialog, const st_fk& fk); // false: nothing was paid
-    void showNewPayment(const String& party);
+    void showNewPayment(const Long& from);
     bool confirmTakingBack(); // or says why not
     bool takeBack(const String& why);
     void explain(DataStore& log, const String& why) const;

@@ -88,9 +88,9 @@ private:
         else if (is("drop (index \\S+ on \\S+)"))
             EXPECT_EQ(parts.erase(match.captured(1)), 1u) << statement.toStdString();
         else if (is("create (unique )?(index \\S+ on \\S+) (.*)"))
-            parts[match.captured(2)] = match.captured(1) + match.captured(3);
+            make(match.captured(2), match.captured(1) + match.captured(3));
         else if (is("create (trigger \\S+) (.*)"))
-            parts[match.captured(1)] = match.captured(2);
+            make(match.captured(1), match.captured(2));
         else
             EXPECT_TRUE(is("insert into .*"))
                 << "no server understands, or this test doesn't: " << statement.toStdString();
@@ -98,7 +98,10 @@ private:
     void add(const QString& table, const QString& columns) {
         static const QRegularExpression comma(",\\s*(?![^()]*\\))"); // not in decimal(19, 2)
         for (const QString& column : columns.split(comma))
-            parts[table + '.' + column.section(' ', 0, 0)] = column.section(' ', 1);
+            make(table + '.' + column.section(' ', 0, 0), column.section(' ', 1));
+    }
+    void make(const QString& part, const QString& definition) {
+        EXPECT_TRUE(parts.emplace(part, definition).second) << "a server refuses a second " << part.toStdString();
     }
     QRegularExpressionMatch match;
 };

@@ -235,11 +235,10 @@ TEST_F(Ledgers, AddMoneyWithoutADocumentAndDeleteIt) {
     choose(w, "删除");
     EXPECT_EQ(Desk::lastBox().text, "已入账数据不允许删除,如需调整，请进行反入账!");
     w.dw_1.SetRow(w.dw_1.Find("yw_code <> 'CG1'", 1, 2));
-    choose(w, "反入账"); // there is no document
-    for (const int answer : {2, 1}) {
+    for (const auto& [answer, command] : {std::pair(2, "删除"), {2, "反入账"}, {1, "反入账"}}) {
         Desk::answer(answer);
-        choose(w, "删除");
-        EXPECT_EQ(count(supplierItems), answer);
+        choose(w, command);
+        EXPECT_EQ(count(supplierItems), answer) << command;
     }
     EXPECT_EQ(row("HY_qxqp_CW_YF_list", "zjyf jsyf yfye"), "800 0 800");
 }
@@ -259,6 +258,41 @@ TEST_F(Ledgers, ShowTheMoneyThatWasJustAdded) {
     Desk::answer(1);
     choose(w, "删除");
     EXPECT_EQ(row(supplierItems, "yw_code"), "GHSYFK1");
+}
+
+// Both windows stay open while he gets another name, and with it his code.
+TEST_F(Ledgers, KeepTheItemsOfASupplierWhoIsRenamed) {
+    for (const char* const search : {"", "宏达"}) {
+        open();
+        execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '宏达')");
+        execute("insert into " + supplierItems +
+                " (yw_code, yw_date, gys_name, yfje, bcje, yfyh, bcye, zt) values "
+                "('J1', '2017-01-05', '宏达', 800, 0, 0, 800, '挂账')");
+        execute("insert into HY_qxqp_CW_YF_list (gys_name, zjyf, jsyf, yfye) values ('宏达', 800, 0, 800)");
+        Open("w_car_cw_yf_main");
+        auto& general = static_cast<w_general_ledger&>(*openWindow("w_car_cw_yf_main"));
+        Desk::click(general.cb_1);
+        post(sqlca, [](Posting& posting) {
+            Books::suppliers.adopt(posting, "G1", "宏达");
+            Partners::suppliers.keepDocuments(posting, "G1", "永兴");
+            posting.execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '永兴'");
+        });
+        general.ue_find();
+        Desk::settle();
+        auto& w = static_cast<w_detail_ledger&>(*openWindow("w_car_cw_yf_detail"));
+        ASSERT_EQ(w.dw_1.RowCount(), 1);
+        if (*search) {
+            w.sle_1.Text("");
+            w.sle_2.Text(search);
+            Desk::click(w.cb_1);
+        }
+        Desk::inNextWindow([](Window& window) { payCash(static_cast<w_fk&>(window), "100.50"); });
+        choose(w, "新增");
+        EXPECT_EQ(w.dw_1.RowCount(), 2) << search;
+        EXPECT_EQ(w.dw_1.GetItemDecimal(w.dw_1.GetRow(), "bcje").toText(), "100.5") << search;
+        Close(w);
+        Close(general);
+    }
 }
 
 TEST_F(Ledgers, NobodyIsCurrentWhereAnItemWasPaidOff) {
