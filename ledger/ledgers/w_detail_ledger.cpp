@@ -244,8 +244,10 @@ void w_detail_ledger::showNewPayment(const Long& from) {
 void w_detail_ledger::ue_frz() {
     if (!dw_1.requireRow("没有数据不能删除!"))
         return;
-    if (text("yw_code").isEmpty()) // money without a document goes as a whole
-        return ue_delete();
+    if (text("yw_code").isEmpty()) {
+        MessageBox("提示", "这笔款项没有单据，请用“删除”取消。");
+        return;
+    }
     if (!confirmTakingBack())
         return;
     if (kind.explanation.isEmpty()) {

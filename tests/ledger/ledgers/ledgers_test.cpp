@@ -235,10 +235,13 @@ TEST_F(Ledgers, AddMoneyWithoutADocumentAndDeleteIt) {
     choose(w, "删除");
     EXPECT_EQ(Desk::lastBox().text, "已入账数据不允许删除,如需调整，请进行反入账!");
     w.dw_1.SetRow(w.dw_1.Find("yw_code <> 'CG1'", 1, 2));
-    for (const auto& [answer, command] : {std::pair(2, "删除"), {2, "反入账"}, {1, "反入账"}}) {
+    Desk::answer(1);
+    choose(w, "反入账"); // there is no document
+    EXPECT_EQ(Desk::lastBox().text, "这笔款项没有单据，请用“删除”取消。");
+    for (const int answer : {2, 1}) {
         Desk::answer(answer);
-        choose(w, command);
-        EXPECT_EQ(count(supplierItems), answer) << command;
+        choose(w, "删除");
+        EXPECT_EQ(count(supplierItems), answer);
     }
     EXPECT_EQ(row("HY_qxqp_CW_YF_list", "zjyf jsyf yfye"), "800 0 800");
 }
