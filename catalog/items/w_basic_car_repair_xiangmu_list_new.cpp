@@ -28,6 +28,7 @@ w_basic_car_repair_xiangmu_list_new::w_basic_car_repair_xiangmu_list_new()
     dw_toolbar.of_add();
     dw_toolbar.of_add("关闭", "ue_close", "关闭");
     followWithPinyin(dw_1, "mc");
+    dw_1.keyenter += [this] { return dw_1.enterNextText({}); };
     dw_1.rowpicked += [this] { openDialog("w_basic_car_xmmx_info_update", dw_1.GetItemNumber(dw_1.GetRow(), "xh")); };
 }
 

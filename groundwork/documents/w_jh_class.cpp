@@ -52,8 +52,9 @@ w_jh_class::w_jh_class() {
             TriggerEvent("ue_delete"); // the list would empty its field
             return true;
         }
-        return (code == Keyboard::Enter || (code == Keyboard::Tab && flags == 0 && isLastField(dw_1))) && goOn(dw_1);
+        return code == Keyboard::Tab && flags == 0 && isLastField(dw_1) && goOn(dw_1);
     };
+    dw_1.keyenter += [this] { return goOn(dw_1); }; // also with what an open list offers
     dw_1.rowfocuschanging += [this](long, long) { return leaveDocument(); };
 }
 

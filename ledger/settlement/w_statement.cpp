@@ -2,6 +2,7 @@
 
 #include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
 
 w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
     : w_finance_document(kind.document, face.document), kind(kind), face(face) {
@@ -39,6 +40,12 @@ w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
         }
     };
 
+    dw_2.keyenter += [this] { // down to the last line, where it goes on to the next field
+        const bool isLast = dw_2.GetRow() == dw_2.RowCount();
+        if (isLast)
+            Send(Handle(dw_2), 256, Keyboard::Tab);
+        return isLast;
+    };
     dw_2.on("ue_sum") += [this] { settlement.sum(); };
     dw_2.editchanged += [this] { dw_2.PostEvent("ue_sum"); };
     dw_2.itemchanged += [this](long row, const DwObject& column, const String& data) -> long {

@@ -178,6 +178,18 @@ TEST_F(RepairItemsTest, ChangesInTheGridSurviveEverything) {
     EXPECT_EQ(row(items, "bz", "xmbh = 'X09'"), "二");
 }
 
+TEST_F(RepairItemsTest, EnterGoesOnInTheGrid) {
+    addItem("01", "A1", "补漆");
+    auto& list = show();
+    Desk::clickCell(list.dw_1, 1, "gsdj");
+    for (const char* const text : {"80", "2.5"}) {
+        Desk::type(list, text);
+        Desk::press(list, Qt::Key_Return);
+    }
+    said(list, "保存修理项目");
+    EXPECT_EQ(row(items, "gsdj pgzgs"), "80 2.5");
+}
+
 TEST_F(RepairItemsTest, WhatWasStoredElsewhereMeanwhileStays) {
     addCategory("00001", "钣金");
     for (const char* code : {"X01", "X02", "X03"})

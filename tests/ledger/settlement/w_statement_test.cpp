@@ -112,6 +112,21 @@ TEST_F(CustomerStatement, SettlesWhatWasTickedAndTyped) {
     EXPECT_FALSE(isEnabled(w, "保存") || isEnabled(w, "删单") || isEnabled(w, "审核"));
 }
 
+// Nothing that was typed is typed over where there is no next line.
+TEST_F(CustomerStatement, EnterGoesOnInTheLastLine) {
+    w_statement& w = openStatement();
+    pick(w);
+    Desk::clickCell(w.dw_2, 1, "yhje");
+    for (const char* const text : {"10", "5", "50"}) {
+        Desk::type(w, text);
+        Desk::press(w, Qt::Key_Return);
+    }
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    save(w, false);
+    EXPECT_EQ(row(lines, "yhje bcsk", "yw_code = 'WX002'"), "10 0");
+    EXPECT_EQ(row(lines, "yhje bcsk", "yw_code = 'WX001'"), "5 50");
+}
+
 TEST_F(CustomerStatement, IsNotClosedWithWhatWasTicked) {
     Close(openStatement()); // nothing was done in it
     w_statement& w = openStatement();

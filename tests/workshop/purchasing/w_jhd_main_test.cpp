@@ -43,7 +43,7 @@ protected:
     static void begin() {
         Desk::press(*window, Qt::Key_Insert);
         for (int list = 0; list < 2; ++list)
-            for (const int key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Return, Qt::Key_Return})
+            for (const int key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Return})
                 Desk::press(*window, key);
     }
     // The part by its initials, out of the stock list, with quantity and price; ends in the next line.
@@ -633,7 +633,7 @@ TEST_F(PurchaseReceipts, AreOfTheDayTheyAreEntered) {
     Desk::press(*window, Qt::Key_Insert);
     Clock::setWorkstation(QDateTime({2017, 2, 1}, {8, 0}));
     for (int list = 0; list < 2; ++list)
-        for (const int key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Return, Qt::Key_Return})
+        for (const int key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Return})
             Desk::press(*window, key);
     addLine("scp", "10", "12.50");
     save();
