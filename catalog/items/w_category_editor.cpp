@@ -21,6 +21,7 @@ w_category_editor::w_category_editor(const Categories& categories)
     dw_toolbar.of_add("导出", "ue_daochu", "导出");
     dw_toolbar.of_add();
     dw_toolbar.of_add("关闭", "ue_close", "关闭");
+    dw_toolbar.enterAt("保存" + object);
 
     dw_1.enterAsTab();
     const auto keepTyped = [this](long, const DwObject& field, const String& text) { keep(field, text); };

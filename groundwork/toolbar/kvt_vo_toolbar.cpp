@@ -41,6 +41,14 @@ QAbstractButton* kvt_vo_toolbar::button(const String& caption) const {
     return nullptr;
 }
 
+void kvt_vo_toolbar::enterAt(const String& caption) {
+    QWidget* const first = button(caption);
+    QWidget* previous = first;
+    for (ToolbarButton* const next : buttons)
+        if (next != first)
+            QWidget::setTabOrder(std::exchange(previous, next), next);
+}
+
 void kvt_vo_toolbar::of_setenabled(const String& caption, bool enabled) { of_setproperty(caption, "enabled", enabled); }
 
 void kvt_vo_toolbar::of_setenabled(long number, bool enabled) {

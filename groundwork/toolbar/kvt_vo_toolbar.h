@@ -35,6 +35,7 @@ public:
     void showBelow(int number, PopupMenu& menu) const; // returns like PopMenu
 
     QAbstractButton* button(const String& caption) const; // null when there is none
+    void enterAt(const String& caption); // the button that Enter and Tab reach first behind the last field
 
     ScriptObject* igo_event = nullptr;
     int hl_textmode = 1;

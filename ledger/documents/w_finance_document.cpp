@@ -30,6 +30,7 @@ w_finance_document::w_finance_document(const DocumentKind& kind, const DocumentF
             dw_button.of_add();
         else
             dw_button.of_add(button.caption, button.event, button.caption.trimmed());
+    dw_button.enterAt("保存");
     dw_button.igo_event = this;
     dw_1.enterAsTab();
     document.showing += [this] { showState(); };

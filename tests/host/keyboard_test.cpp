@@ -1,3 +1,4 @@
+#include "catalog/items/w_category_editor.h"
 #include "ledger/settlement/w_sale_sel_4s.h"
 #include "tests/support/office.h"
 
@@ -48,6 +49,15 @@ TEST_F(KeyboardWays, EndOnTheButtonThatKeepsTheEntry) {
         EXPECT_EQ(place(chooser), "选中");
     });
     Open("w_sale_sel_4s");
+
+    Open("w_basic_qxqp_part_fenlei_add");
+    auto& categories = *static_cast<w_category_editor*>(openWindow("w_basic_qxqp_part_fenlei_add"));
+    categories.us_addxiaji();
+    EXPECT_EQ(way(categories, Qt::Key_Return, 2), "spname memo 保存分类");
+
+    Open("w_car_cw_bus_yf");
+    Desk::settle();
+    EXPECT_EQ(way(*openWindow("w_car_cw_bus_yf"), Qt::Key_Return, 6), "gys_code gys_dz fk_date bz suppyfree bz 保存");
 }
 
 // Not to 全选, which would pay everything
