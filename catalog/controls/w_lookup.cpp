@@ -58,7 +58,7 @@ long w_lookup::ue_preopen(long wparam, long lparam) {
     }
     const auto* const list = dynamic_cast<const datawin_base*>(idw_parm.data());
     qsizetype start = list ? is_objs.indexOf(list->clickedColumn()) : -1;
-    if (start < 0) // nobody looks for a row by its number
+    if (start < 0 || ddlb_1.Text(long(start) + 1) == "序号") // nobody looks for a row by its number
         start = is_objs.size() > 1 && ddlb_1.Text(1) == "序号" ? 1 : 0;
     ddlb_1.SelectItem(is_objs.isEmpty() ? 0 : long(start) + 1);
     sle_1.SetFocus();

@@ -85,6 +85,7 @@ TEST_F(LookupTest, PassesTheNumbersOfTheRows) {
     sheet->dw.setDefinition(Definition::load("columns:\n  xh: {type: number, heading: 序号}\n"
                                              "  mc: {type: text(9), heading: 客户}\nrows: [[1, 张三]]\n",
                                              "d_test_numbered"));
+    Desk::clickCell(sheet->dw, 1, "xh");
     OpenWithParm("w_lookup", static_cast<DataWindow*>(&sheet->dw), sheet);
     EXPECT_EQ(static_cast<w_lookup*>(openWindow("w_lookup"))->ddlb_1.Text(), "客户");
 }
