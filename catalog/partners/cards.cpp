@@ -54,6 +54,17 @@ private:
     VehicleCard vehicle{dw_1};
 };
 
+class w_retail_customer_card : public w_partner_card {
+public:
+    w_retail_customer_card() : w_partner_card(retailCustomer) {}
+
+protected:
+    void write(Posting& posting) override {
+        Partners::retailCustomers.rename(posting, dw_1);
+        w_partner_card::write(posting);
+    }
+};
+
 // Payments find a supplier by his name, so it is refused as soon as it is typed twice.
 class w_supplier_card : public w_partner_card {
 public:
@@ -83,7 +94,6 @@ protected:
 };
 
 const WindowClass<w_repair_customer_card> repair_("w_basic_customer_info_list_weihu_add");
-const WindowFactory retail_("w_basic_lingshoucustomer_info_list_add",
-                            [] { return new w_partner_card(retailCustomer); });
+const WindowClass<w_retail_customer_card> retail_("w_basic_lingshoucustomer_info_list_add");
 const WindowClass<w_supplier_card> supplier_("w_basic_gongyingshang_info_list_add");
 } // namespace

@@ -54,5 +54,9 @@ Books::Share Books::shareOfCustomer(const Party& party) const {
                 party};
     if (::Party::ofOwner(party.name, "")) // a namesake of his, with another vehicle
         return {isUncoded + " and " + items.plate + " = ?", {party.name, party.plate}, {}};
-    return {items.party + " = ?", {party.name}, party};
+    const auto isOther = [&](const Partners& cards) { // who was called so
+        return QString(" and not exists (select 1 from %1 a where a.%2 = %3 and a.%4 <> %5)")
+            .arg(cards.table, cards.code, items.table + "." + items.code, cards.name, items.table + "." + items.party);
+    };
+    return {items.party + " = ?" + isOther(owners) + isOther(retail), {party.name}, party};
 }

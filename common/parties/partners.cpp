@@ -37,7 +37,7 @@ const std::vector<Partners::Document> ofSuppliers = {
     {"HY_qxqp_qipei_JH_Stock_main", "gys_code", "gys_name", "", "未入账的采购入库单", unbooked},
     {"HY_qxqp_qipei_JH_Cancel_main", "gys_code", "gys_name", "", "未入账的采购退货单", unbooked},
     {"qp_jhdmain", "", "gys", "", "未入账的进货单", unbooked},
-    {"qp_jhddmain", "", "gys", "", "未进货的采购订单", "1 = 1", "b.zt = '未进货'"},
+    {"qp_jhddmain", "", "gys", "", "未进货的采购订单", "b.zt = '未进货'"},
 };
 } // namespace
 
@@ -123,17 +123,37 @@ QString Partners::countOf(const Document& document, bool isDue) const {
 
 void Partners::keepDocuments(Posting& posting, const String& card, const String& newName) const {
     for (const Document& document : documents) {
+        const bool hasCode = !document.code.isEmpty();
         const QString waits =
             document.draft.isEmpty() ? "1 = 0" : QString(document.draft).replace("b.", document.table + ".");
-        const QString isUncoded = "isnull(" + document.code + ", '') = ''";
-        const bool hasCode = !document.code.isEmpty();
+        const QString named = hasCode ? "case when " + waits + " then ? else " + document.party + " end" : "?";
         u_transaction::Values values = {newName, card};
         if (hasCode)
             values.insert(values.begin(), card);
-        posting.tryExecute(QString("update %1 set %2%3 = case when %4 then ? else %3 end where %5 and exists "
-                                   "(select 1 from %6 a where a.%7 = ? and %8)")
-                               .arg(document.table, hasCode ? document.code + " = ?, " : "", document.party, waits,
-                                    hasCode ? isUncoded : waits, table, code, isHis(document, "a", document.table)),
+        posting.tryExecute(QString("update %1 set %2%3 = %4 where %5exists (select 1 from %6 a where a.%7 = ? and %8)")
+                               .arg(document.table, hasCode ? document.code + " = ?, " : "", document.party, named,
+                                    hasCode ? "isnull(" + document.code + ", '') = '' and " : "", table, code,
+                                    isHis(document, "a", document.table)),
                            values);
     }
+}
+
+bool Partners::isOnly(const String& card, const String& called) const {
+    Long others;
+    sqlca.Read("已有资料", QString("select count(*) from %1 where %2 = ? and %3 <> ?").arg(table, name, code),
+               {called, card}, others);
+    return others == 0 && (!meantFirst || meantFirst->isOnly("", called));
+}
+
+void Partners::rename(Posting& posting, const DataStore& card) const {
+    const long row = card.GetRow();
+    const String his = card.GetItemString(row, code), now = card.GetItemString(row, name),
+                 before = card.GetItemString(row, name, Buffer::Primary, true);
+    if (isNew(card.GetItemStatus(row, 0)) || before.text() == now.text())
+        return;
+    const bool isOneOwner = !plate.isEmpty();
+    const bool movesOpening = isOnly(his, before) && (isOneOwner || isOnly(his, now));
+    keepDocuments(posting, his, now);
+    if (movesOpening)
+        books->moveOpening(posting, before, now);
 }

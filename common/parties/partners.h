@@ -5,6 +5,7 @@
 #include <vector>
 
 class Books;
+class DataStore;
 class Posting;
 
 // A kind of business partners: the table that keeps them, and how their codes are drawn.
@@ -37,8 +38,12 @@ struct Partners {
     // Counts what is open or waits to be booked of the partner with a code.
     QString countOf(const Document& document, bool isDue) const;
     // Before a card gets another name or plate: what belongs to it without a code gets the code, and what isn't booked
-    // yet the new name.
+    // yet the new name. So does whatever knows him by his name alone, which may be taken off the books again.
     void keepDocuments(Posting& posting, const String& code, const String& newName) const;
+    // Before the card of a customer is stored: under another name he keeps these, and his opening amount, which nobody
+    // else takes over.
+    void rename(Posting& posting, const DataStore& card) const;
+    bool isOnly(const String& code, const String& name) const; // whom a name alone means
 
     static const Partners repairCustomers, retailCustomers, vehicleCustomers, suppliers;
 };

@@ -27,14 +27,8 @@ bool VehicleCard::isOwedFor() const {
         if (found > 0)
             return true;
     }
-    return isLastCard() && Books::customers.openingOf(sqlca, {.name = item("cz", true)}) != 0;
-}
-
-bool VehicleCard::isLastCard() const {
-    Long others;
-    sqlca.Read("已有资料", QString("select count(*) from %1 where cz = ? and customer_id <> ?").arg(owners.table),
-               {item("cz", true), item(owners.code, true)}, others);
-    return bool(others == 0);
+    return owners.isOnly(item(owners.code, true), item("cz", true)) &&
+           Books::customers.openingOf(sqlca, {.name = item("cz", true)}) != 0;
 }
 
 bool VehicleCard::refuse(const QString& column) const {
@@ -79,8 +73,8 @@ void VehicleCard::prepare(Posting& posting) const {
         return;
     if (isOtherOwner()) // somebody may have booked meanwhile
         posting.require(isRenamed || !isOwedFor(), item("cz", true).text() + " 刚刚有了新的账款或单据，请再保存一次。");
-    if (isRenamed || (!isOtherOwner() && item("mc") != item("mc", true)))
+    if (isRenamed)
+        owners.rename(posting, form);
+    else if (!isOtherOwner() && item("mc") != item("mc", true))
         owners.keepDocuments(posting, item(owners.code, true), item("cz"));
-    if (isRenamed && isLastCard())
-        Books::customers.moveOpening(posting, item("cz", true), item("cz"));
 }

@@ -19,7 +19,6 @@ private:
     bool isNew() const;
     bool isOtherOwner() const; // than the stored one, or the same under another name
     bool isOwedFor() const;
-    bool isLastCard() const; // that has the stored name
     bool refuse(const QString& column) const;
     bool mayChange();
     bool mayBeAdded() const;

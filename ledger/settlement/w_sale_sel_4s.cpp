@@ -261,6 +261,8 @@ bool w_sale_sel_4s::save() {
     const Posted done = post(sqlca, [&](Posting& posting) {
         if (kind == &repair)
             vehicle.prepare(posting);
+        else
+            kind->partners.rename(posting, dw_free);
         // Somebody may have used the code meanwhile.
         if (isNew(dw_free.GetItemStatus(row, 0)) &&
             kind->partners.isTaken(dw_free.GetItemString(row, kind->partners.code)))

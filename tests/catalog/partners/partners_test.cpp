@@ -2,6 +2,7 @@
 
 #include "catalog/partners/w_customer_list.h"
 #include "catalog/partners/w_partner_card.h"
+#include "common/books/books.h"
 #include "common/globals.h"
 #include "common/rows.h"
 #include "groundwork/dialogs/w_set_dwfilter.h"
@@ -306,6 +307,7 @@ TEST_F(PartnersTest, ASupplierTakesOverWhatHisNewNameOwes) {
     for (const char* const state : {"未进货", "已进货"})
         execute("insert into qp_jhddmain (yw_code, gys, zt) values (?, '宏达配件', ?)", {state, state});
     execute("insert into ba_car_partinfo_list (配件编码, 供应商) values ('0001', '宏达配件')");
+    execute("insert into qp_jhdmain (yw_code, gys, zt) values ('1', '宏达配件', '挂账')");
     onCard([&] { press(show<w_partner_list>(supplierList), "修改"); },
            [](w_partner_card& card) {
                Desk::enter(card.dw_1, 1, "gys_name", " 宏达 ");
@@ -317,6 +319,7 @@ TEST_F(PartnersTest, ASupplierTakesOverWhatHisNewNameOwes) {
     EXPECT_EQ(text(ledger.at(1, "gys_name")) + " " + text(ledger.at(1, "qmye")), "宏达 1075");
     EXPECT_EQ(count("qp_jhddmain where gys = '宏达'"), 2);
     EXPECT_EQ(row("ba_car_partinfo_list", "供应商"), "宏达");
+    EXPECT_EQ(row("qp_jhdmain", "gys"), "宏达") << "it may be taken off the books, and paid again";
     expectBooksAgree();
 
     execute("update HY_qxqp_repair_ruzhang_main set zt = '已付清', bcje = yfje");
@@ -488,6 +491,29 @@ TEST_F(Debts, FollowAnOwnerToHisNewName) {
     EXPECT_EQ(owed(), "王武3");
     EXPECT_EQ(row("HY_qxqp_wtd_repair_main", "cz"), "王武");
     EXPECT_EQ(row("HY_qxqp_qipei_XS_outstore_main", "khmc"), "王武");
+}
+
+// Also what was booked or written under his name alone; another one of his new name takes nothing over.
+TEST_F(PartnersTest, ARetailCustomerKeepsHisDebtsUnderHisNewName) {
+    execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz, custattach) "
+            "values ('LSKH-1', '张三', '王芳'), ('LSKH-2', '李四', '王芳')");
+    execute("insert into HY_qxqp_repair_jiesuan_main (kh, by_1, ysje) values ('张三', '挂账', 200)");
+    execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, khmc) values ('1', '张三')");
+    execute("insert into fb_cz (mc, qc) values ('张三', 100)");
+    for (const auto& [name, owed] : {std::pair("张珊", 300), {"李四", 200}}) {
+        onCard(
+            [] {
+                OpenWithParm("w_basic_lingshoucustomer_info_list_add", str_bw_open{"MODI", "LSKH-1", "", nullptr});
+            },
+            [&](w_partner_card& card) {
+                Desk::enter(card.dw_1, 1, "cz", name);
+                save(card);
+            });
+        EXPECT_EQ(Books::customers.owed({"LSKH-1", name, {}}), owed);
+        EXPECT_EQ(Books::customers.owed({"", "张三", {}}), 0) << "for whoever comes next";
+        EXPECT_EQ(row("HY_qxqp_qipei_XS_outstore_main", "khcode"), "LSKH-1");
+    }
+    EXPECT_EQ(Books::customers.owed({"LSKH-2", "李四", {}}), 0);
 }
 
 TEST_F(PartnersTest, ACodeIsNeverGivenAgain) {
