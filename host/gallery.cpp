@@ -43,7 +43,9 @@ st_fk payment(const QString& party, const QString& number, const QString& total,
 
 st_fk receipt() {
     const QString order = " from HY_qxqp_wtd_repair_main where djzt = '完工未结算' order by yw_code";
-    return payment("select cz" + order, "select yw_code" + order, "select zje" + order, "jsd");
+    st_fk fk = payment("select cz" + order, "select yw_code" + order, "select zje" + order, "jsd");
+    fk.cp = value("select cp" + order);
+    return fk;
 }
 
 // What the windows are opened with that can't stand alone.

@@ -219,11 +219,12 @@ std::optional<Books::Document> Books::document(const String& number, const Strin
     for (const Source& source : sources) {
         if (number.isEmpty() || source.party.isEmpty() || !source.kinds.contains(kind.text()))
             continue;
+        const auto orNone = [](const QString& column) { return column.isEmpty() ? "''" : column; };
         Document found;
         if (select(sqlca,
-                   QString("select %1, %2, zje from %3 where %4 = ? and zje is not null")
-                       .arg(source.party, source.code.isEmpty() ? "''" : source.code, source.table, source.number),
-                   {number}, found.party, found.code, found.total)) {
+                   QString("select %1, %2, %3, zje from %4 where %5 = ? and zje is not null")
+                       .arg(source.party, orNone(source.code), orNone(items.plate), source.table, source.number),
+                   {number}, found.party, found.code, found.plate, found.total)) {
             found.total = Round(found.total, 2);
             return found;
         }

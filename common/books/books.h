@@ -81,9 +81,10 @@ public:
     // Of a party, "" where names alone are known. Who is called otherwise by now is known by his latest item.
     String codeOf(u_transaction& transaction, const String& name) const;
 
-    // A document as it is stored, its total in cents; none: it isn't kept here, or is gone.
+    // A document as it is stored, its total in cents; none: it isn't kept here, or is gone. Its plate is called as that
+    // of the items.
     struct Document {
-        String party, code;
+        String party, code, plate;
         Decimal total;
     };
     std::optional<Document> document(const String& number, const String& kind) const;

@@ -32,9 +32,11 @@ protected:
                 {order, owner, plate, total});
     }
     // Takes 1 yuan, so that the rest is owed. `answer` to the question whose the order is; 0: it isn't asked.
-    static void book(const char* order, int answer) {
-        Open("w_list_wtd");
-        auto& list = static_cast<w_document_list&>(*openWindow("w_list_wtd"));
+    static void book(
+        const char* order, int answer, const std::function<void()>& meanwhile = [] {},
+        const char* documents = "w_list_wtd") {
+        Open(documents);
+        auto& list = static_cast<w_document_list&>(*openWindow(documents));
         list.ue_retrieve();
         list.dw_main.ScrollToRow(findRow(list.dw_main, "yw_code", order));
         if (answer)
@@ -42,6 +44,7 @@ protected:
         Desk::inNextWindow([=](Window& dialog) {
             Desk::answer(1);
             typePayment(dialog, "1");
+            meanwhile();
             Desk::press(dialog, Qt::Key_Return);
         });
         list.dw_toolbar.button("收款")->click();
@@ -94,6 +97,12 @@ TEST_F(Debtors, StayWhoTheyAre) {
     const auto isRenamed = [] { correct("cz", "王玮", yes); };
     const auto isUnasked = [] { correct("cz", "王玮", unasked); };
     const auto hasOtherPlate = [] { correct("mc", "粤A7", unasked); };
+    const auto isTakenBack = [] {
+        const Posted done = post(sqlca, [](Posting& posting) {
+            Books::customers.takeBack(posting, *Books::customers.itemOf("WX1", "jsd"));
+        });
+        EXPECT_TRUE(done) << done.why.toStdString();
+    };
     const auto hadNoCode = [] { execute("update HY_qxqp_repair_jiesuan_main set khcode = ''"); };
     const struct {
         const char* what;
@@ -105,6 +114,9 @@ TEST_F(Debtors, StayWhoTheyAre) {
         {"written under the old name", {isUnasked, isWritten, isBooked(yes)}, "王玮"},
         {"written for somebody else", {isUnasked, isWritten, isBooked(no)}, "王玮", 0},
         {"renamed after the booking", {isWritten, isBooked(unasked), isRenamed}, "王玮"},
+        {"renamed, and booked again",
+         {isWritten, isBooked(unasked), isRenamed, isTakenBack, isBooked(unasked)},
+         "王玮"},
         {"renamed after an old booking", {isWritten, isBooked(unasked), hadNoCode, isRenamed}, "王玮"},
         {"a new plate after an old booking", {isWritten, isBooked(unasked), hadNoCode, hasOtherPlate}, "王伟"},
         {"a new plate, and he says so", {isWritten, hasOtherPlate, isBooked(yes)}, "王伟"},
@@ -120,6 +132,31 @@ TEST_F(Debtors, StayWhoTheyAre) {
         TearDown();
         SetUp();
     }
+}
+
+// The other 王伟 brought his car, as a colleague notices while the money is counted.
+TEST_F(Debtors, AreThoseOfTheVehicle) {
+    write("WX1", "王伟", "粤A1", 300);
+    book("WX1", 0, [] {
+        execute("update HY_qxqp_wtd_repair_main set cp = '粤B2'");
+        Window& dialog = *openWindow("w_jsjsd_fk");
+        Desk::press(dialog, Qt::Key_Return);
+        EXPECT_TRUE(Desk::lastBox().text.contains("粤B2")) << Desk::lastBox().text.toStdString();
+        Desk::answer(1);
+        typePayment(dialog, "1");
+    });
+    EXPECT_EQ(row("HY_qxqp_repair_jiesuan_main", "khcode cp bcye"), "QXKH-2 粤B2 299");
+}
+
+// He had paid for all and was deleted; then a sale was taken off the books.
+TEST_F(Debtors, OweNothingForWhoIsGone) {
+    execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, rq, khmc, khcode, zje) "
+            "values ('XS1', getdate(), '王伟', 'QXKH-9', 300)");
+    book(
+        "XS1", 0, [] {}, "w_list_xs");
+    EXPECT_EQ(row("HY_qxqp_repair_jiesuan_main", "kh bcye"), "王伟 299");
+    for (const char* const code : {"QXKH-1", "QXKH-2"})
+        EXPECT_EQ(sum("d_open_customer_items", "bcye", {code, "", 0}), 0) << code;
 }
 
 TEST_F(Debtors, StayWhileTheyOwe) {

@@ -55,7 +55,7 @@ String w_fk::itemKind() const { return dialog.kind.isEmpty() ? ist_fk.zt : Strin
 
 void w_fk::ue_new() {
     dw_1.Reset();
-    String code, plate = ist_fk.cp, remark;
+    String code, plate, remark;
     QString news;
     try {
         if (dialog.paysBooked && !findBooked()) {
@@ -64,9 +64,14 @@ void w_fk::ue_new() {
         }
         if (!dialog.paysBooked)
             news = takeStored(books.document(ist_fk.yw_code, itemKind()));
-        code = Party::isGone(ist_fk.khcode) ? String() : ist_fk.khcode;
+        plate = ist_fk.cp;
+        code = ist_fk.khcode;
+        // Whoever has the same name doesn't owe for who is gone.
+        if (Party::isGone(code) && (!books.masters.vehicles || Partners::retailCustomers.isOnly("", ist_fk.khmc)))
+            code = "";
         if (code.isEmpty() && !books.masters.code.isEmpty())
             code = books.codeOf(sqlca, ist_fk.khmc);
+        isPartyGone = Party::isGone(code);
         if (const auto party =
                 books.masters.vehicles
                     ? Party::read(code)
@@ -116,28 +121,31 @@ String w_fk::lookUp(const QString& sql, const u_transaction::Values& keys) {
     return found;
 }
 
-// The code tells namesakes apart, and stays when a name is corrected.
+// The code tells namesakes apart, and stays when a name is corrected; work orders have none, but a plate.
 static bool isOther(const Books::Document& document, const Books::Document& seen) {
-    return document.code.isEmpty() ? document.party.text() != seen.party.text()
-                                   : document.code.text() != seen.code.text();
+    return document.code.isEmpty()
+               ? document.party.text() != seen.party.text() || document.plate.text() != seen.plate.text()
+               : document.code.text() != seen.code.text();
 }
 
 // A document is paid as it is stored, whatever its opener shows.
 QString w_fk::takeStored(const std::optional<Books::Document>& document) {
-    const auto seen = stored.value_or(Books::Document{.party = ist_fk.khmc, .code = ist_fk.khcode});
+    const auto seen = stored.value_or(Books::Document{.party = ist_fk.khmc, .code = ist_fk.khcode, .plate = ist_fk.cp});
     stored = document;
     if (!stored)
         return {};
     const bool isOtherParty = isOther(*stored, seen);
     const bool isNews = isOtherParty || stored->total != Round(orZero(ist_fk.zje), 2);
     if (isOtherParty) {
-        const auto owner =
-            stored->code.isEmpty() && books.masters.vehicles ? Party::askOwner(stored->party, ist_fk.cp) : std::nullopt;
+        const auto owner = stored->code.isEmpty() && books.masters.vehicles
+                               ? Party::askOwner(stored->party, stored->plate)
+                               : std::nullopt;
         ist_fk.khcode = owner ? owner->code : stored->code;
     }
     ist_fk.khmc = stored->party;
+    ist_fk.cp = stored->plate;
     ist_fk.zje = stored->total;
-    return isNews ? "这张单据已被他人更改，现在是 " + stored->party.text() + "，" +
+    return isNews ? "这张单据已被他人更改，现在是 " + Trim(stored->party + " " + stored->plate.text()).text() + "，" +
                         String(stored->total, "#,##0.00").text() + " 元，请核对。"
                   : "";
 }
@@ -307,7 +315,8 @@ void w_fk::book(Posting& posting, PaidAmounts& paid) {
         dialog.prepare(posting, ist_fk.yw_code);
     const long row = dw_1.GetRow();
     const String code = dw_1.GetItemString(row, books.items.code);
-    posting.require(!Party::isGone(code), ist_fk.khmc.text() + " 的资料已被删除，请关闭本窗口，重新付款。");
+    posting.require(isPartyGone || !Party::isGone(code),
+                    ist_fk.khmc.text() + " 的资料已被删除，请关闭本窗口，重新付款。");
     const String plate = books.items.plate.isEmpty() ? String() : dw_1.GetItemString(row, books.items.plate);
     paid.opening = books.owed({code, ist_fk.khmc, plate}); // others book meanwhile
     show(paid);

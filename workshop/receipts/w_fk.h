@@ -91,6 +91,7 @@ private:
     st_fk ist_fk;
     OpenItem booked; // as it was when the dialog opened
     std::optional<Books::Document> stored;
+    bool isPartyGone = false; // already when the document was opened
     PaidAmounts amounts;
     PaidAmounts shown; // without what is being typed
 };

@@ -27,7 +27,7 @@ protected:
 
     // Purchases are paid as they are stored.
     st_fk purchase(const String& party, const char* total) {
-        const st_fk fk = document(party, total);
+        const st_fk fk = document(party, total, "");
         execute("insert into qp_jhdmain (yw_code, jhd_id, gys, zje) values (?, ?, ?, ?)",
                 {fk.yw_code, fk.yw_code, party, fk.zje});
         return fk;
