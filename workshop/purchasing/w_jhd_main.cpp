@@ -110,8 +110,10 @@ void w_jhd_main::key(long code, long flags) {
 String w_jhd_main::header(const QString& column) const { return dw_1.GetItemString(dw_1.GetRow(), column); }
 
 void w_jhd_main::followReceipt(long row) {
+    if (!followsReceipt)
+        return;
     supplier = "";
-    if (dw_1.GetRow() < 1 || !followsReceipt)
+    if (dw_1.GetRow() < 1)
         return;
     firstEntry.wait(dw_1.GetItemStatus(dw_1.GetRow(), 0) == New);
     if (isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) { // as when it was begun; somebody may have stored its key since

@@ -412,6 +412,23 @@ TEST_F(PurchaseReceipts, AWarehouseIsCalledAsItIsNow) {
     EXPECT_EQ(row("qp_jhdmain", "zje", "ck = '主仓库'"), "250");
 }
 
+TEST_F(PurchaseReceipts, AnotherSupplierIsCalledAsHeIsNowAfterARefusedSave) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G2', '东方')");
+    Close(*window);
+    openAgain();
+    receipt();
+    Desk::settle();
+    Desk::clickCell(window->dw_1, 1, "gys");
+    Desk::type(window->dw_1, "东");
+    Desk::press(window->dw_1, Qt::Key_Return);
+    execute("update qp_jhdmx set sl = 11"); // by a colleague
+    Desk::answer(1);
+    save();
+    execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '东方汽配' where gys_type = 'G2'");
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "gys"), "东方汽配");
+}
+
 TEST_F(PurchaseReceipts, ADeliveryIsReceivedOnce) {
     order("D1");
     const auto receive = [](int answer) {
