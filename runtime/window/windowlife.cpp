@@ -487,10 +487,16 @@ QList<QWidget*> WindowLife::tabStops(const Window& window, const QWidget* parent
 
 void WindowLife::arrangeTabs(Window& window) {
     window.life->tabsArranged = true;
-    QWidget* previous = nullptr;
-    for (QWidget* stop : tabStops(window, &window)) {
-        if (previous)
-            QWidget::setTabOrder(previous, stop);
-        previous = stop;
-    }
+    const QList<QWidget*> stops = tabStops(window, &window);
+    // An editor that comes and goes would take its control's place in the order away with it.
+    std::map<QWidget*, QWidget*> editors;
+    for (QWidget* const stop : stops)
+        if (QWidget* const proxy = stop->focusProxy(); proxy && !(proxy->focusPolicy() & Qt::TabFocus)) {
+            editors[stop] = proxy;
+            stop->setFocusProxy(nullptr);
+        }
+    for (qsizetype n = 1; n < stops.size(); ++n)
+        QWidget::setTabOrder(stops[n - 1], stops[n]);
+    for (const auto& [stop, editor] : editors)
+        stop->setFocusProxy(editor);
 }

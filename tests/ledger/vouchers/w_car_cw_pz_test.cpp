@@ -183,6 +183,8 @@ TEST_F(Vouchers, SeveralAreEnteredWithEnterAlone) {
         Desk::press(w, Qt::Key_Return);
     };
     for (int voucher = 1; voucher <= 3; ++voucher) {
+        Desk::press(w, Qt::Key_Down, Qt::AltModifier);
+        Desk::type(w, "20261219"); // over the calendar
         for (const int key :
              {Qt::Key_Return, Qt::Key_Return, Qt::Key_Return, Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
             Desk::press(w, key);
