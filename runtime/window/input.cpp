@@ -41,7 +41,7 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         down.remove(Keyboard::code(*static_cast<QKeyEvent*>(event)));
         break;
     case QEvent::MouseButtonPress: // activates, also where no window manager sees to it
-        WindowLife::expectNews();
+        WindowLife::expectNews(focused);
         if (Window* window = receiver->isWidgetType() ? WindowLife::windowOf(receiver) : nullptr)
             WindowLife::setActive(window);
         break;
@@ -51,7 +51,7 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::KeyPress: {
         const auto& key = *static_cast<QKeyEvent*>(event);
         down.insert(Keyboard::code(key));
-        WindowLife::expectNews();
+        WindowLife::expectNews(focused);
         Control* control = controlOf(receiver);
         // An unused key climbs from the editor inside to the control around it: that is still one press.
         if (!control || (receiver == control->widget() && control->widget()->focusWidget() &&

@@ -264,6 +264,9 @@ void WindowLife::setActive(Window* window) {
             if (QMdiSubWindow* sub = sheet->life->sub) {
                 sub->mdiArea()->setActiveSubWindow(sub);
                 sub->showMaximized(); // the area makes it small when the one before has closed
+                // Its tab was hidden, which takes the focus away.
+                if (QWidget* const last = sheet->life->usedLast; last && !before.contains(sheet))
+                    last->setFocus(Qt::OtherFocusReason);
             }
         if (!before.contains(now.first()))
             bringToFront(*now.first());
@@ -307,7 +310,11 @@ void WindowLife::activatedByUser(Window& window) {
         setActive(&window);
 }
 
-void WindowLife::expectNews() { awaited = nullptr; }
+void WindowLife::expectNews(QWidget* focused) {
+    awaited = nullptr;
+    if (Window* const window = windowOf(focused))
+        window->life->usedLast = focused;
+}
 
 void WindowLife::named(Window& window, const QString& className) { window.life->className = className; }
 

@@ -35,6 +35,7 @@ struct Window::Life {
 
     QPointer<QMenuBar> menu;
     QPointer<QMdiSubWindow> sub; // around a sheet
+    QPointer<QWidget> usedLast;  // control that had the focus when the user did something
 
     int menuHeight() const { return menu ? menu->height() : 0; }
 };
@@ -53,7 +54,8 @@ public:
     static void setActive(Window* window);
     static Window* active(); // while another application is, the one used latest
     static void showWhoAsks();
-    static void expectNews(); // the user did something: what the window system reports next is his doing
+    // The user did something, with the focus there: what the window system reports next is his doing.
+    static void expectNews(QWidget* focused);
 
     static void putAbove(QWidget& dialog, const Window* window); // of the desktop's windows
 

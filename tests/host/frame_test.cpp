@@ -3,10 +3,12 @@
 #include "host/frame/m_main.h"
 #include "host/frame/startpage.h"
 #include "host/frame/w_frame.h"
+#include "ledger/documents/w_finance_document.h"
 #include "runtime/testing/fingers.h"
 #include "tests/support/office.h"
 
 #include <QAbstractButton>
+#include <QTabBar>
 #include <QTimer>
 
 class FrameTest : public Office {
@@ -55,6 +57,25 @@ TEST_F(FrameTest, WindowsOpenFromTheMenuAsSheetsOfTheFrame) {
     choose(frame, "资料", "供应商"); // comes to the front again
     EXPECT_EQ(frame.mdi_1.subWindowList().size(), 2);
     EXPECT_EQ(frame.mdi_1.currentSubWindow()->widget(), openWindow("w_basic_gongyingshang_info_list_wh"));
+}
+
+// Whoever has looked something up goes on where he was.
+TEST_F(FrameTest, TheCursorWaitsInItsTab) {
+    w_frame& frame = open();
+    choose(frame, "财务", "凭证录入");
+    choose(frame, "销售", "配件销售单");
+    QTabBar& tabs = *frame.mdi_1.findChild<QTabBar*>();
+    const auto turnTo = [&](int tab) {
+        Fingers::click(tabs, tabs.tabRect(tab).center());
+        Desk::settle();
+    };
+    turnTo(0);
+    auto& lines = static_cast<w_finance_document*>(openWindow("w_car_cw_pz"))->dw_2;
+    Desk::clickCell(lines, 1, "pz_zy");
+    turnTo(1);
+    turnTo(0);
+    Desk::type(frame, "货款");
+    EXPECT_EQ(lines.GetText().text(), "货款");
 }
 
 TEST_F(FrameTest, WhatIsNotSavedIsInFrontWhenTheProgramAsks) {
