@@ -15,6 +15,7 @@ namespace {
 QList<Window*> opened;         // the one used latest is the last
 QList<Window*> activeWindows;  // a frame and its sheet, or one window
 Window* beingClosed = nullptr; // it may ask
+QPointer<const Window> shown;  // the sheet whose tab is in front
 QPointer<Window> awaited;      // shown or raised by us; the window system will say so
 
 // What the desktop draws around a window, as the sizes of scripts count it.
@@ -264,8 +265,8 @@ void WindowLife::setActive(Window* window) {
             if (QMdiSubWindow* sub = sheet->life->sub) {
                 sub->mdiArea()->setActiveSubWindow(sub);
                 sub->showMaximized(); // the area makes it small when the one before has closed
-                // Its tab was hidden, which takes the focus away.
-                if (QWidget* const last = sheet->life->usedLast; last && !before.contains(sheet))
+                // Another tab has hidden it, which takes the focus away.
+                if (QWidget* const last = sheet->life->usedLast; std::exchange(shown, sheet) != sheet && last)
                     last->setFocus(Qt::OtherFocusReason);
             }
         if (!before.contains(now.first()))
