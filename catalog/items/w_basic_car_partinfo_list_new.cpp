@@ -40,7 +40,8 @@ void w_basic_car_partinfo_list_new::open() {
 // They may have been changed in their own window.
 void w_basic_car_partinfo_list_new::activate() {
     w_tree_window::activate();
-    readCategories();
+    if (wasLeftForAnother())
+        readCategories();
 }
 
 void w_basic_car_partinfo_list_new::readCategories() {

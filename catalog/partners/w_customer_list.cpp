@@ -32,7 +32,8 @@ void w_customer_list::open() {
 // They may have been changed in their own window.
 void w_customer_list::activate() {
     w_partner_list::activate();
-    readAreas();
+    if (wasLeftForAnother())
+        readAreas();
 }
 
 void w_customer_list::readAreas() {

@@ -129,6 +129,8 @@ void Window::CloseUserObject(Control* object) {
     Script::destroy(object->widget());
 }
 
+bool Window::wasLeftForAnother() const { return life->leftForAnother; }
+
 bool Window::isOpen() const { return life->state != Life::Created && life->state != Life::Closed; }
 bool Window::isClosed() const { return life->state == Life::Closed; }
 

@@ -73,6 +73,10 @@ public:
     }
     void CloseUserObject(Control* object); // wherever it lives; null does nothing
 
+    // In its activate event: other windows of this program were used meanwhile, not only dialogs. The click that comes
+    // back from another program means something here, where it stands: nothing is read anew under it.
+    bool wasLeftForAnother() const;
+
     bool isOpen() const;   // from its open event until it has closed
     bool isClosed() const; // takes no more events; deleted when the running scripts have ended
 

@@ -258,6 +258,10 @@ void WindowLife::setActive(Window* window) {
     if (now == activeWindows)
         return;
     const QList<Window*> before = std::exchange(activeWindows, now);
+    if (window && window->kind() != Window::Response)
+        for (const Window* other : opened)
+            if (!now.contains(other))
+                other->life->leftForAnother = true;
     if (window) {
         opened.removeOne(window);
         opened.append(window);
@@ -276,8 +280,10 @@ void WindowLife::setActive(Window* window) {
         if (!now.contains(*old) && (*old)->isOpen())
             Script::run([old] { (*old)->deactivate(); });
     for (Window* fresh : now)
-        if (!before.contains(fresh) && fresh->isOpen())
+        if (!before.contains(fresh) && fresh->isOpen()) {
             Script::run([fresh] { fresh->activate(); });
+            fresh->life->leftForAnother = false;
+        }
 }
 
 void WindowLife::bringToFront(Window& window) {

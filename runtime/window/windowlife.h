@@ -33,6 +33,7 @@ struct Window::Life {
     int closings = 0;          // begun so far
     MessageObject answer;
 
+    bool leftForAnother = false;
     QPointer<QMenuBar> menu;
     QPointer<QMdiSubWindow> sub; // around a sheet
     QPointer<QWidget> usedLast;  // control that had the focus when the user did something

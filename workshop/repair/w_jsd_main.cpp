@@ -5,8 +5,6 @@
 #include "runtime/values/functions.h"
 #include "workshop/repair/paymentnote.h"
 
-#include <QApplication>
-
 static WindowClass<w_jsd_main> w_jsd_main_("w_jsd_main");
 
 w_jsd_main::w_jsd_main() {
@@ -42,14 +40,11 @@ void w_jsd_main::open() {
 }
 
 void w_jsd_main::activate() {
-    if (wasLeft && dw_1.ModifiedCount() + dw_1.DeletedCount() + dw_2.ModifiedCount() + dw_2.DeletedCount() == 0 &&
+    if (wasLeftForAnother() &&
+        dw_1.ModifiedCount() + dw_1.DeletedCount() + dw_2.ModifiedCount() + dw_2.DeletedCount() == 0 &&
         !dw_2.isEditing())
         ue_retrieve();
-    wasLeft = false;
 }
-
-// Not for a dialog of its own, nor for another program: the click that brings this one back means a row where it stands.
-void w_jsd_main::deactivate() { wasLeft = QApplication::activeWindow() && !QApplication::activeModalWidget(); }
 
 void w_jsd_main::resize(long type, long width, long height) {
     win_main_base::resize(type, width, height);

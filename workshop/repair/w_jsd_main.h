@@ -36,7 +36,6 @@ public:
 public slots:
     void open() override;
     void activate() override; // orders may have been paid elsewhere
-    void deactivate() override;
     long closequery() override;
     void resize(long type, long width, long height) override;
     long toolbar_buttonpressed(const String& pressed_who) override;
@@ -59,8 +58,7 @@ private:
     Decimal storedPaid;                    // when they were read
     QHash<QString, Decimal> paidOnDeleted; // notes that wait for it, as the user saw them
     String deletedButPaid() const;         // one of them that has got a payment since; "": none
-    bool wasLeft = false;
-    bool isMeant(); // what is paid
+    bool isMeant();                        // what is paid
     void showPayments();
     long leaveNote();
     long keepChanges(bool changed, const String& caption = "提示"); // 1: the user wants to go on with them

@@ -193,6 +193,9 @@ TEST_F(PartsTest, CategoriesAddedElsewhereAreThereOnReturn) {
     list.dw_1.Filter();
     execute("insert into sys_sp_type (sptype, spname, fatherid) values ('0003', '轮胎', '0000')");
     Desk::activate(&list);
+    EXPECT_LT(list.tv_1.find("0003"), 1) << "the click that comes back means an entry where it stands";
+    Open("w_basic_qxqp_part_fenlei_add");
+    Desk::activate(&list);
     EXPECT_GT(list.tv_1.find("0003"), 0);
     EXPECT_EQ(list.dw_1.RowCount(), 1);
 }
