@@ -835,5 +835,9 @@ TEST_F(Ledgers, FindTheirWayThroughAYear) {
     takes("a year", 2000, [&] { Desk::click(w.cb_1); });
     takes("sorting", 1000, [&] { w.dw_1.SetSort("ysje A, kh D"), w.dw_1.Sort(); });
     takes("filtering", 1000, [&] { w.dw_1.SetFilter("kh = '客户7'"), w.dw_1.Filter(); });
+
+    DataStore balances("dw_car_repair_cw_ys_main");
+    balances.SetTransObject(sqlca);
+    takes("the balance of one party", 40, [&] { EXPECT_EQ(balances.Retrieve("%", "客户7"), 1); });
 }
 } // namespace
