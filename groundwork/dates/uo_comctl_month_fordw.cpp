@@ -70,7 +70,8 @@ void uo_comctl_month_fordw::leave() {
     qApp->removeEventFilter(this);
     if (open == this)
         open = nullptr;
-    field.idw_datawindow->SetFocus();
+    if (isAncestorOf(QApplication::focusWidget()) || hasFocus()) // else a click has given it on
+        field.idw_datawindow->SetFocus();
     hide();
     deleteLater();
 }

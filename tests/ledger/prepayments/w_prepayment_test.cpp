@@ -121,6 +121,17 @@ protected:
     }
 };
 
+// The amount isn't typed into the date.
+TEST_F(Prepayment, AClickBesideTheCalendarGoesWhereItWasMeant) {
+    w_prepayment& w = openDocument(supplierPrepayment);
+    Desk::clickCell(w.dw_1, 1, "fk_date");
+    ASSERT_EQ(uo_comctl_month_fordw::drop(w.dw_1), 1);
+    Desk::clickCell(w.dw_2, 1, "bcje");
+    Desk::type(w, "500");
+    EXPECT_EQ(w.dw_2.GetText().text(), "500");
+    w.dw_2.undoTyping();
+}
+
 TEST_F(Prepayment, ANameTypedForTheCodeIsSearched) {
     execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-2', '王五')");
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('GYSH-2', '王五配件')");
