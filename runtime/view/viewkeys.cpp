@@ -167,9 +167,8 @@ bool DataWindow::View::key(QKeyEvent& event) {
     const int across = std::max(1, dw.layout().across);
     switch (key) {
     case Qt::Key_Tab:
-        return modifiers & Qt::ControlModifier ? false : moveColumn(modifiers & Qt::ShiftModifier ? -1 : 1);
-    case Qt::Key_Backtab:
-        return moveColumn(-1);
+    case Qt::Key_Backtab: // with Ctrl it goes to the next sheet
+        return !(modifiers & Qt::ControlModifier) && moveColumn(modifiers & Qt::ShiftModifier ? -1 : 1);
     case Qt::Key_Return:
     case Qt::Key_Enter:
         return editor && editor->hasLines() ? false : extend() || moveRow(across);

@@ -45,11 +45,17 @@ TEST_F(Keys, MoveBetweenCells) {
         Qt::KeyboardModifiers modifiers;
         const char* place;
     } steps[]{
-        {Qt::Key_Return, Qt::NoModifier, "3 code"},   {Qt::Key_Down, Qt::NoModifier, "4 code"},
-        {Qt::Key_Up, Qt::NoModifier, "3 code"},       {Qt::Key_Left, Qt::NoModifier, "3 code"}, // within the text
-        {Qt::Key_Left, Qt::NoModifier, "3 done"},     {Qt::Key_Right, Qt::NoModifier, "3 code"},
-        {Qt::Key_Tab, Qt::ShiftModifier, "3 done"},   {Qt::Key_Backtab, Qt::ShiftModifier, "2 day"},
-        {Qt::Key_End, Qt::ControlModifier, "50 day"}, {Qt::Key_Home, Qt::ControlModifier, "1 day"},
+        {Qt::Key_Return, Qt::NoModifier, "3 code"},
+        {Qt::Key_Down, Qt::NoModifier, "4 code"},
+        {Qt::Key_Up, Qt::NoModifier, "3 code"},
+        {Qt::Key_Left, Qt::NoModifier, "3 code"}, // within the text
+        {Qt::Key_Left, Qt::NoModifier, "3 done"},
+        {Qt::Key_Right, Qt::NoModifier, "3 code"},
+        {Qt::Key_Tab, Qt::ShiftModifier, "3 done"},
+        {Qt::Key_Backtab, Qt::ShiftModifier, "2 day"},
+        {Qt::Key_Backtab, Qt::ControlModifier | Qt::ShiftModifier, "2 day"}, // changes the sheet
+        {Qt::Key_End, Qt::ControlModifier, "50 day"},
+        {Qt::Key_Home, Qt::ControlModifier, "1 day"},
     };
     for (const auto& [key, modifiers, expected] : steps) {
         press(key, modifiers);
