@@ -28,6 +28,7 @@ public slots:
         dw_main.of_setfilter(true);
         dw_main.of_setfind(true);
         dw_main.Retrieve();
+        dw_main.SetFocus();
     }
     void key(long code, long) override {
         if (code == Keyboard::F5)

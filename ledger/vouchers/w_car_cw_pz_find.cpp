@@ -19,6 +19,7 @@ w_car_cw_pz_find::w_car_cw_pz_find()
     st_2.Text("到");
     for (StaticText* const label : {&st_3, &st_4})
         label->Align(Qt::AlignRight);
+    sle_1.SetFocus();
     cb_1.Text("检索");
     cb_1.Move(3420, cb_1.Y());
     cb_1.clicked += [this] { retrieve(); };

@@ -112,6 +112,16 @@ TEST_F(FrameTest, AClosedSheetGivesWayToTheOneUsedBefore) {
     }
 }
 
+TEST_F(FrameTest, ASheetCanBeUsedWithoutTheMouse) {
+    w_frame& frame = open();
+    for (const auto& [menu, caption] : {std::pair("代办保险", "代办保险登记"), {"财务", "凭证报表统计"}}) {
+        choose(frame, menu, caption);
+        const QWidget* const sheet = frame.mdi_1.currentSubWindow()->widget();
+        EXPECT_TRUE(QApplication::focusWidget() != sheet && sheet->isAncestorOf(QApplication::focusWidget()))
+            << caption;
+    }
+}
+
 TEST_F(FrameTest, WithheldRightsAreNotOffered) {
     withhold("w_list_xs");
     withhold("menu_stock");
