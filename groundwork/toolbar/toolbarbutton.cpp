@@ -2,6 +2,7 @@
 #include "groundwork/toolbar/glyph.h"
 #include "runtime/look/look.h"
 
+#include <QApplication>
 #include <QKeyEvent>
 #include <QPainter>
 
@@ -68,15 +69,23 @@ void ToolbarButton::paintEvent(QPaintEvent*) {
 }
 
 bool ToolbarButton::event(QEvent* event) {
-    // A window that was modal has swallowed the mouse's leaving.
-    if (event->type() == QEvent::WindowActivate) {
-        setAttribute(Qt::WA_UnderMouse, rect().contains(mapFromGlobal(QCursor::pos())));
-        update();
-    }
+    if (event->type() == QEvent::Enter)
+        qApp->installEventFilter(this);
     // Without its words a button says them in its tooltip.
     if (event->type() == QEvent::ToolTip && toolTip().isEmpty() && textMode == 2)
         setToolTip(text());
     return QAbstractButton::event(event);
+}
+
+// A modal window comes between the mouse and the button, which then isn't told that the mouse leaves.
+bool ToolbarButton::eventFilter(QObject*, QEvent* event) {
+    const bool isTold = event->type() == QEvent::Enter || event->type() == QEvent::WindowActivate;
+    if (isTold && !rect().contains(mapFromGlobal(QCursor::pos()))) {
+        qApp->removeEventFilter(this);
+        setAttribute(Qt::WA_UnderMouse, false);
+        update();
+    }
+    return false;
 }
 
 void ToolbarButton::keyPressEvent(QKeyEvent* event) {
