@@ -187,7 +187,9 @@ long w_jsd_main::ue_save(int) {
         }
         paidSince = deletedButPaid();
         posting.require(paidSince.isEmpty(), "付款单 " + paidSince.text() + " 刚刚有了新的付款，没有删除，请核对。");
-        posting.save(dw_1);
+        for (long row = 1; row <= dw_1.DeletedCount(); ++row) // somebody else may have deleted it, too
+            posting.tryExecute("delete from qx_jsd_fk where yw_code = ?",
+                               {dw_1.GetItemString(row, "yw_code", Buffer::Delete)});
         posting.save(dw_2);
         if (isPaying)
             posting.require(balanceNote(posting, number()), "这张付款单已被他人删除，请从委托单重新打开后再收款。");
@@ -199,6 +201,7 @@ long w_jsd_main::ue_save(int) {
             dw_1.RowsMove(1, dw_1.DeletedCount(), Buffer::Delete, dw_1, dw_1.RowCount() + 1, Buffer::Primary);
         return -1;
     }
+    dw_1.ResetUpdate();
     dw_1.SetFocus(); // what is typed next changes no stored payment
     MessageBox("正在存盘...", "存盘成功!");
     PostEvent("ue_retrieve");

@@ -224,6 +224,17 @@ TEST_F(PaymentNotes, NothingIsPaidOnWhatAColleagueHasChanged) {
     }
 }
 
+TEST_F(PaymentNotes, ANoteThatTwoClerksDeleteHoldsUpNoPayment) {
+    Desk::clickCell(window->dw_1, window->dw_1.GetRow(), "yw_code");
+    Desk::answer(1);
+    press("delete");
+    execute("delete from qx_jsd_fk where yw_code = 'WX001'");
+    add("300"); // on the other
+    save();
+    EXPECT_EQ(Desk::lastBox().text, "存盘成功!");
+    EXPECT_EQ(payments("WX002"), "300.00/700.00");
+}
+
 TEST_F(PaymentNotes, APaymentWaitsUntilItsDeletedNoteIsOpenedAgain) {
     add("300");
     execute("delete from qx_jsd_fk where yw_code = 'WX001'");
