@@ -1,6 +1,7 @@
 #include "host/office/w_user_rights.h"
 
 #include "common/globals.h"
+#include "common/numbers.h"
 #include "common/rows.h"
 #include "groundwork/documents/offersaving.h"
 #include "host/frame/menus.h"
@@ -77,6 +78,7 @@ bool w_user_rights::save() {
 
     // Only what was changed here, so that two people may work on different rights.
     const Posted saved = post(sqlca, [&](Posting& posting) {
+        posting.require(isTaken("qx_user", "user_code", user), "用户 " + user + " 已被其他用户删除。");
         for (long row = 1; row <= dw_1.RowCount(); ++row) {
             if (dw_1.GetItemStatus(row, "allowed") == NotModified)
                 continue;
@@ -85,12 +87,13 @@ bool w_user_rights::save() {
             if (!isAllowed(row))
                 posting.execute("insert into safe_menu_right (menu_id, user_id) values (?, ?)", {right, user});
         }
-        if (cbx_override.Checked() != overrode)
-            posting.execute("update sys_setting set value = ? where name = 'override_user'",
-                            {cbx_override.Checked() ? user : ""});
+        if (cbx_override.Checked() && !overrode)
+            posting.execute("update sys_setting set value = ? where name = 'override_user'", {user});
+        else if (overrode && !cbx_override.Checked()) // another may have it by now, and keeps it
+            posting.tryExecute("update sys_setting set value = '' where name = 'override_user' and value = ?", {user});
     });
     if (!saved) {
-        MessageBox("错误", "数据保存失败" + saved.why);
+        MessageBox("错误", "数据保存失败：" + saved.why);
         return false;
     }
     dw_1.ResetUpdate();

@@ -70,6 +70,7 @@ long w_users::ue_save() {
                 continue;
             const String code = dw_main.GetItemString(row, "user_code");
             posting.tryExecute("delete from safe_menu_right where user_id = ?", {code}); // of a former colleague
+            posting.tryExecute("update sys_setting set value = '' where name = 'override_user' and value = ?", {code});
             posting.execute("insert into safe_menu_right (menu_id, user_id) values ('w_users', ?)", {code});
         }
         posting.save(dw_main);

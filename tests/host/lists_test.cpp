@@ -640,6 +640,44 @@ TEST_F(DocumentLists, NothingIsDoneToNoDocument) {
     EXPECT_EQ(Desk::lastBox().text, "请先选择一行。");
 }
 
+TEST_F(DocumentLists, TheExemptionStaysWithWhomAColleagueHasGivenIt) {
+    execute("insert into qx_user (user_code, operid, fopername) values ('lim', '02', '李明')");
+    execute("update sys_setting set value = 'lim' where name = 'override_user'");
+    Desk::inNextWindow([](Window& opened) {
+        auto& rights = static_cast<w_user_rights&>(opened);
+        execute("update sys_setting set value = 'zhang' where name = 'override_user'");
+        Desk::click(rights.cbx_override);
+        Desk::click(rights.cb_ok);
+    });
+    OpenWithParm("w_user_rights", "lim");
+    EXPECT_EQ(row("sys_setting", "value", "name = 'override_user'"), "zhang");
+}
+
+TEST_F(DocumentLists, WhoeverLeftHasNoRightsToPassOn) {
+    execute("insert into qx_user (user_code, operid, fopername) values ('lim', '02', '李明')");
+    execute("update sys_setting set value = 'lim' where name = 'override_user'");
+    Desk::inNextWindow([](Window& opened) {
+        auto& rights = static_cast<w_user_rights&>(opened);
+        execute("delete from qx_user");
+        Desk::clickCell(rights.dw_1, 1, "allowed");
+        Desk::answer(1);
+        Desk::click(rights.cb_ok);
+        EXPECT_EQ(Desk::lastBox().text, "数据保存失败：用户 lim 已被其他用户删除。");
+        Desk::answer(2);
+    });
+    OpenWithParm("w_user_rights", "lim");
+    EXPECT_EQ(count("safe_menu_right"), 0);
+
+    Open("w_users");
+    auto& users = *static_cast<w_users*>(openWindow("w_users"));
+    press(users, "增加");
+    Desk::enter(users.dw_main, 1, "fopername", "李梅");
+    Desk::enter(users.dw_main, 1, "user_code", "lim");
+    Desk::answer(1);
+    press(users, "保存");
+    EXPECT_EQ(row("sys_setting", "value", "name = 'override_user'"), "");
+}
+
 TEST_F(DocumentLists, NewColleaguesCannotManageTheOthers) {
     Open("w_users");
     auto& users = *static_cast<w_users*>(openWindow("w_users"));
