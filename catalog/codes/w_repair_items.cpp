@@ -39,7 +39,7 @@ long w_repair_items::ue_save() {
     for (const Buffer buffer : {Buffer::Primary, Buffer::Filter}) {
         const long rows = buffer == Buffer::Primary ? dw_main.RowCount() : dw_main.FilteredCount();
         for (long row = 1; row <= rows; ++row) {
-            const RequiredField* const lost = lostCategory(dw_main, row, buffer);
+            const RequiredField* const lost = lostChoice(dw_main, row, buffer);
             if (!lost)
                 continue;
             MessageBox("提示", lost->missing, Icon::StopSign);

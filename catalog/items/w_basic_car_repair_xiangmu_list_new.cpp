@@ -154,7 +154,7 @@ bool w_basic_car_repair_xiangmu_list_new::mayBeSaved() {
                 return refuse(item, "提示", "编号未输入");
             if (dw_1.GetItemString(row, "mc", buffer).isEmpty())
                 return refuse(item, "提示", "类别名称未输入");
-            if (const RequiredField* const lost = lostCategory(dw_1, row, buffer))
+            if (const RequiredField* const lost = lostChoice(dw_1, row, buffer))
                 return refuse(item, "提示", lost->missing);
             Long others;
             sqlca.Read("已有项目",

@@ -6,26 +6,27 @@
 #include "runtime/window/messagebox.h"
 
 namespace {
-struct Category {
+struct Choice {
     RequiredField field;
-    QString table, code;
+    QString table, key;
 };
-const Category categories[] = {
+const Choice choices[] = {
     {{"custarea", "所选区域已不存在，请重新选择！"}, "fb_qy", "qy_code"},
     {{"商品类别", "所选商品类别已不存在，请重新选择！"}, "sys_sp_type", "sptype"},
     {{"lb", "所选修理类别已不存在，请重新选择！"}, "BA_qxqp_repair_xiangmudalei_info", "bh"},
+    {{"供应商", "所选供应商已不存在，可能已改名，请重新选择！"}, "BA_qxqp_repair_gonghuoshang_info", "gys_name"},
 };
 } // namespace
 
-const RequiredField* lostCategory(const DataStore& records, long row, Buffer buffer) {
-    for (const auto& [field, table, code] : categories) {
+const RequiredField* lostChoice(const DataStore& records, long row, Buffer buffer) {
+    for (const auto& [field, table, key] : choices) {
         if (records.definition()->column(field.column) == 0)
             continue;
         const String wanted = records.GetItemString(row, field.column, buffer);
         const String stored = isNew(records.GetItemStatus(row, 0, buffer))
                                   ? String()
                                   : records.GetItemString(row, field.column, buffer, true);
-        if (!wanted.isEmpty() && wanted.text() != stored.text() && !isTaken(table, code, wanted))
+        if (!wanted.isEmpty() && wanted.text() != stored.text() && !isTaken(table, key, wanted))
             return &field;
     }
     return nullptr;
@@ -44,6 +45,6 @@ bool isComplete(DataWindow& form, const RequiredFields& fields) {
             return refuse(field);
         put(form, form.GetRow(), field.column, text); // others find the record by it
     }
-    const RequiredField* const lost = lostCategory(form, form.GetRow());
+    const RequiredField* const lost = lostChoice(form, form.GetRow());
     return !lost || refuse(*lost);
 }

@@ -9,12 +9,12 @@ struct RequiredField {
 };
 using RequiredFields = std::vector<RequiredField>;
 
-// Whether all are filled, and lostCategory finds nothing; else the user is told, the cursor in the field.
+// Whether all are filled, and lostChoice finds nothing; else the user is told, the cursor in the field.
 bool isComplete(DataWindow& form, const RequiredFields& fields);
 
-// The field by which a record is being moved into a category or area that nobody has any more, and what is said then;
-// null: there is none. A record may stay where it is.
-const RequiredField* lostCategory(const DataStore& records, long row, Buffer buffer = Buffer::Primary);
+// The field in which a category, area or supplier was chosen that isn't there any more, and what is said then; null:
+// there is none. What was stored before may stay.
+const RequiredField* lostChoice(const DataStore& records, long row, Buffer buffer = Buffer::Primary);
 
 inline const RequiredFields requiredOfRetailCustomers = {{"custattach", "业务员不能为空,请输入业务员!"},
                                                          {"cz", "姓名不能为空,请输入姓名!"},

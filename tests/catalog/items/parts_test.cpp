@@ -200,6 +200,26 @@ TEST_F(PartsTest, CategoriesAddedElsewhereAreThereOnReturn) {
     EXPECT_EQ(list.dw_1.RowCount(), 1);
 }
 
+TEST_F(PartsTest, ASupplierIsCalledAsHeIsNow) {
+    addPart("P-1", "0001");
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, tybj) values ('G1', '宏达', 0)");
+    onCard([](Card& card) {
+        const auto choose = [&] {
+            Desk::clickCell(card.dw_1, 1, "供应商");
+            Desk::type(card, "宏");
+            Desk::press(card, Qt::Key_Tab);
+        };
+        choose();
+        execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '宏大'");
+        EXPECT_EQ(refusal(card), "所选供应商已不存在，可能已改名，请重新选择！");
+        choose();
+        Desk::answer(no); // not printed
+        Desk::click(card.cb_save);
+    });
+    OpenWithParm("w_basic_cars_part_info_add", str_bw_open{"MODI", "P-1", "", nullptr});
+    EXPECT_EQ(row("ba_car_partinfo_list", "供应商"), "宏大");
+}
+
 TEST_F(PartsTest, PartsInStockStay) {
     auto& list = show();
     Desk::answer(ok);
