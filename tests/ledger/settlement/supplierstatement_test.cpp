@@ -208,6 +208,7 @@ TEST_P(SupplierStatement, OfOneSupplierMayBeOneOrSeveral) {
     execute("update BA_qxqp_repair_gonghuoshang_info set sh = 'S2' where gys_type = 'GYSH-2'");
     Desk::enter(w.dw_1, 1, "gys_sh", "S1");
     Desk::enter(w.dw_1, 1, "ban_zh", "6222");
+    Desk::answer(1);
     pick(w, "南海");
     EXPECT_EQ(w.dw_1.GetItemString(1, "gys_sh").text() + w.dw_1.GetItemString(1, "ban_zh").text(), "S2");
     Desk::click(w.cb_2);

@@ -288,6 +288,7 @@ TEST_F(CustomerStatement, IsKeptWhenItsNumberIsAnothersByNow) {
 
 TEST_F(CustomerStatement, ForAnotherCustomerLeavesWhatAColleagueHasChanged) {
     w_statement& w = draftBesideAnother();
+    Desk::answer(1); // it becomes his
     pick(w, "张华");
     Desk::click(w.cb_1);
     execute("update HY_qxqp_repair_ysjsd_detail set bcsk = 1 where yw_code = 'WX002'");
@@ -342,6 +343,7 @@ TEST_F(CustomerStatement, ReplacesTheLinesOfAnotherCustomer) {
     save(w, false);
     customer("QXKH-2", "张华");
     item("FY1", "KHYSK", "80", "0", "QXKH-2");
+    Desk::answer(1); // the first one was a mistake
     pick(w, "张华");
     Desk::click(w.cb_1);
     save(w, false);
@@ -359,6 +361,28 @@ TEST_F(CustomerStatement, StaysStoredWhenItsChangesAreDroppedForAnotherCustomer)
     save(w, false);
     EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070042'"), "李明 110");
     EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070043'"), "张华 80");
+}
+
+// Chosen right after one was saved, or in place of one that isn't to be
+TEST_F(CustomerStatement, OfTheNextCustomerTakesNothingOfTheOneBefore) {
+    w_statement& w = draftBesideAnother();
+    Desk::answer(2);
+    pick(w, "张华");
+    EXPECT_TRUE(Desk::lastBox().text.startsWith("客户结算单 A1701150070042（李明）已经保存。"));
+    Desk::click(w.cb_1);
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    save(w, false);
+    EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070042'"), "李明 110");
+    EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070043'"), "张华 80");
+
+    execute("delete from " + headers + " where kh_name = '李明'");
+    press(w, "新单");
+    fill(w);
+    Desk::enter(w.dw_1, 1, "bz", "李明的欠条");
+    execute("delete from " + headers + " where kh_name = '张华'");
+    Desk::answer(2); // not to be saved
+    pick(w, "张华");
+    EXPECT_TRUE(w.dw_1.GetItemString(1, "bz").isEmpty());
 }
 
 TEST_F(CustomerStatement, SaysWhatIsMissing) {
@@ -580,6 +604,7 @@ TEST_F(CustomerStatement, OfARenamedCustomerIsStillHis) {
 // Whoever else was chosen meanwhile
 TEST_F(CustomerStatement, DeletingNamesWhatIsStored) {
     w_statement& w = draftBesideAnother();
+    Desk::answer(1); // it becomes his
     pick(w, "张华");
     Desk::answer(2);
     press(w, "删单");
