@@ -73,7 +73,7 @@ void w_statement::beginTyping() {
 
 void w_statement::pick() {
     const bool wasAudited = document.isAudited();
-    if (wasAudited && face.keepsAudited)
+    if ((wasAudited && face.keepsAudited) || !acceptTyped(dw_2)) // an amount being typed counts
         return;
     const auto party = kind.party.ask(dw_1.soughtText());
     if (!party || !mayTakeFrom(*party))

@@ -528,6 +528,9 @@ TEST_F(CustomerStatement, KeepsWhatWasTypedWhenItsCustomerIsChosenAgain) {
     Desk::enter(w.dw_2, rowOf(w, "WX003"), "bcsk", "80");
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 30 where yw_code = 'WX003'");
     item("WX004", "jsd", "5");
+    Desk::clickCell(w.dw_2, rowOf(w, "WX002"), "bcsk");
+    Desk::press(w.dw_2, Qt::Key_A, Qt::ControlModifier);
+    Desk::type(w.dw_2, "45"); // and not left
     pick(w);
     EXPECT_EQ(w.dw_2.RowCount(), 4);
     const auto typed = [&](const char* document) {
@@ -535,9 +538,9 @@ TEST_F(CustomerStatement, KeepsWhatWasTypedWhenItsCustomerIsChosenAgain) {
         return w.dw_2.GetItemDecimal(line, "yhje").toText() + " " + w.dw_2.GetItemDecimal(line, "bcsk").toText();
     };
     EXPECT_EQ(typed("WX001"), "0 60");
-    EXPECT_EQ(typed("WX002"), "10 50");
+    EXPECT_EQ(typed("WX002"), "10 45");
     EXPECT_EQ(typed("WX003"), "0 0") << "it isn't what it was";
-    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "110");
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "105");
 }
 
 TEST_F(CustomerStatement, KeepsItsOpenItemsWhenItIsRefused) {
