@@ -196,6 +196,8 @@ void datawin_base::placeNotice() {
 // The window may have taken another filter or SELECT.
 void datawin_base::changed(Change change, long row) {
     datawin_apply::changed(change, row);
+    if (change == Change::Object)
+        asked.reset(); // for another report
     if ((change == Change::Object || change == Change::Order) && noticed != limits())
         Script::post(this, [this] { showNotice(); });
 }

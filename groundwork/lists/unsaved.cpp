@@ -81,7 +81,8 @@ std::optional<QString> putBack(DataStore& rows, const Change& change) {
     }
     bool isFirst = true;
     for (const auto& [column, isChanged, before, now] : change.values) {
-        if (!isChanged && !change.isDeleted)
+        const bool isStored = rows.definition()->columns[size_t(column) - 1].written;
+        if (change.isDeleted ? !isStored : !isChanged) // what is only shown may have been filled in here
             continue;
         const Any stored = rows.at(row, column);
         if (!isSame(stored, before) && !isSame(stored, now))

@@ -110,6 +110,16 @@ String Document::storedNumber() const {
     return isStored ? header.GetItemString(row, kind.numbers.column, Buffer::Primary, true) : String();
 }
 
+String Document::stored(const QString& column) const {
+    return header.GetItemString(header.GetRow(), column, Buffer::Primary, isStored());
+}
+
+QString Document::named() const {
+    const String party = kind.party.isEmpty() ? String() : stored(kind.party);
+    return kind.print.name + " " + stored(kind.numbers.column).text() +
+           (party.isEmpty() ? " " : "（" + party.text() + "）");
+}
+
 bool Document::exists(const String& number) const {
     Long found;
     sqlca.Read("单据",
@@ -286,14 +296,7 @@ bool Document::remove() {
         MessageBox("提示", "单号为空不能删除");
         return false;
     }
-    // As it is stored, whatever is on screen by now
-    const auto stored = [this](const QString& column) {
-        return header.GetItemString(header.GetRow(), column, Buffer::Primary, isStored());
-    };
-    const String party = kind.party.isEmpty() ? String() : stored(kind.party);
-    const String named =
-        kind.print.name + " " + stored(kind.numbers.column) + (party.isEmpty() ? " " : "（" + party + "）");
-    if (MessageBox("删除确认...", "真的要删除" + named + "吗?", Icon::Question, Buttons::YesNo, 2) != 1)
+    if (MessageBox("删除确认...", "真的要删除" + named() + "吗?", Icon::Question, Buttons::YesNo, 2) != 1)
         return false;
     const Posted done = write([&](Posting& posting) {
         const String stored = storedNumber();

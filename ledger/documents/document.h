@@ -53,6 +53,8 @@ public:
     void draw(const QString& typed = ""); // date and number, but for the column that is being typed
     bool isAudited() const;
     bool isStored() const { return !storedNumber().isEmpty(); }
+    String stored(const QString& column) const; // of the header, whatever is on screen by now
+    QString named() const;                      // for questions, as it is stored
     // Asks before what isn't saved is dropped, and saves it if wanted; false: it stays.
     bool mayBeDropped(const std::function<bool()>& save, const String& caption = "提示");
 

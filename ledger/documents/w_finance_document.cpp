@@ -136,6 +136,19 @@ bool w_finance_document::mayBeDropped(const String& caption) {
     return document.mayBeDropped(saveAndTell, caption);
 }
 
+bool w_finance_document::mayBeOf(const Party& party, const PartyChoice& choice) {
+    if (!document.isStored() || document.stored(choice.header.code).text() == party.code.text())
+        return true;
+    const QString question = document.named() + "已经保存。要把它改成 " + party.name.text() +
+                             " 的吗?\n选择<否>--它保持不变，为 " + party.name.text() + " 另开新单。";
+    if (MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) == 1)
+        return true;
+    if (!mayBeDropped())
+        return false;
+    ue_open();
+    return true;
+}
+
 void w_finance_document::ue_close() {
     w_public_window::ue_close();
     Close(*this);

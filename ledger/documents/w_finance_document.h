@@ -2,7 +2,7 @@
 
 #include "groundwork/documents/w_public_window.h"
 #include "groundwork/grids/u_dw.h"
-#include "ledger/documents/document.h"
+#include "ledger/documents/partychoice.h"
 #include "runtime/window/statictext.h"
 
 // The window around one kind of document.
@@ -64,6 +64,8 @@ protected:
     virtual bool save();                               // it, or says why not
     void offerAudit();                                 // after a save
     bool mayBeDropped(const String& caption = "提示"); // what is on screen; offers to save, never to audit
+    // Another party corrects a stored document, or is that of the next one, which then begins. false: neither.
+    bool mayBeOf(const Party& party, const PartyChoice& choice);
 
     // The toolbar and the stamp follow the document.
     virtual void showState();

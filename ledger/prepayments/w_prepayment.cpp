@@ -35,7 +35,7 @@ void w_prepayment::pick() {
     if (document.isAudited() || !document.accept())
         return;
     const auto party = kind.party.ask(dw_1.soughtText());
-    if (!party)
+    if (!party || !mayBeOf(*party, kind.party))
         return;
     kind.party.enter(*party, document);
     derive();

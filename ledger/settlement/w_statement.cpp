@@ -73,7 +73,7 @@ void w_statement::beginTyping() {
 
 void w_statement::pick() {
     const bool wasAudited = document.isAudited();
-    if (wasAudited && face.keepsAudited)
+    if ((wasAudited && face.keepsAudited) || !acceptTyped(dw_2)) // an amount being typed counts
         return;
     const auto party = kind.party.ask(dw_1.soughtText());
     if (!party || !mayTakeFrom(*party))
@@ -84,13 +84,14 @@ void w_statement::pick() {
 
 // Another party's items replace the lines, and with them what was typed.
 bool w_statement::mayTakeFrom(const Party& party) {
+    if (document.isAudited())
+        return true; // it stays
     const bool isAnother = document.text(kind.party.header.code).text() != party.code.text();
     if (!isAnother || !dw_2.hasChanges() || !settlement.settlesAny())
-        return true;
+        return mayBeOf(party, kind.party);
     if (!mayBeDropped())
         return false;
-    if (document.isStored()) // and stays so, with or without the changes; this begins the next one
-        ue_open();
+    ue_open(); // with nothing of the one before
     return true;
 }
 

@@ -16,6 +16,11 @@ void w_owner_report::resize(long type, long width, long height) {
 }
 
 void w_owner_report::tellOwnersApart() {
+    // Those whom a filter hides, too: they may be shown again.
+    const QString filter = dw_report.filterCriteria();
+    dw_report.SetRedraw(false);
+    dw_report.SetFilter("");
+    dw_report.Filter();
     const long rows = dw_report.RowCount();
     std::vector<long> same(size_t(rows) + 1); // an earlier order of the same person, or itself
     std::iota(same.begin(), same.end(), 0);
@@ -55,12 +60,13 @@ void w_owner_report::tellOwnersApart() {
                 join(row, other);
         }
 
-    dw_report.SetRedraw(false);
     for (long row = 1; row <= rows; ++row) {
         dw_report.SetItem(row, "cz", dw_report.GetItemString(first(row), "cz"));
         dw_report.SetItem(row, "owner", first(row));
     }
     dw_report.Sort();
+    dw_report.SetFilter(filter);
+    dw_report.Filter();
     dw_report.SetRedraw(true);
 }
 

@@ -72,3 +72,16 @@ TEST_F(PrintedReports, SayWhatTheirTotalsCover) {
         Close(window);
     }
 }
+
+// What the one before was asked for isn't said of another report.
+TEST_F(PrintedReports, OfAnotherKindWereNotAskedYet) {
+    Open("w_car_cw_sz");
+    Window& window = *openWindow("w_car_cw_sz");
+    click(window, {"检索"});
+    Desk::choose(*visible<DropDownListBox>(window).first(), 2);
+    Desk::inNextWindow([](Window& preview) {
+        const QString page = Pages(static_cast<w_printtool&>(preview).dw_report).text(1);
+        EXPECT_TRUE(page.contains("日收支明细表") && !page.contains("统计范围")) << page.toStdString();
+    });
+    window.TriggerEvent("ue_printview");
+}

@@ -1,6 +1,7 @@
 #include "ledger/prepayments/w_prepayment.h"
 
 #include "groundwork/dates/uo_comctl_month_fordw.h"
+#include "groundwork/dialogs/w_select.h"
 #include "groundwork/finders/w_finder.h"
 #include "ledger/settlement/w_sale_sel_4s.h"
 #include "ledger/settlement/w_statement.h"
@@ -485,6 +486,23 @@ TEST_F(Prepayment, KeepsWhatWasTyped) {
 }
 
 // A second window stands for another workstation.
+// Who is chosen right after one was saved is that of the next.
+TEST_F(Prepayment, ToTheNextOneLeavesWhatIsStored) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('GYSH-2', '南海轮胎')");
+    w_prepayment& w = openDraft(supplierPrepayment);
+    Desk::inNextWindow([](Window& window) {
+        Desk::type(static_cast<w_select&>(window).sle_1, "南海");
+        Desk::press(window, Qt::Key_Return);
+    });
+    Desk::answer(2);
+    Desk::clickObject(w.dw_1, "b_1");
+    pay(w);
+    type(w, "30");
+    save(w, false);
+    EXPECT_EQ(row("HY_qxqp_cw_business_yf", "bcje", "gys_name = '东方配件'"), "80");
+    EXPECT_EQ(row("HY_qxqp_cw_business_yf", "bcje", "gys_name = '南海轮胎'"), "30");
+}
+
 TEST_F(Prepayment, IsAuditedOnceAndThenStays) {
     for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
         SCOPED_TRACE(window);

@@ -208,12 +208,32 @@ TEST_P(SupplierStatement, OfOneSupplierMayBeOneOrSeveral) {
     execute("update BA_qxqp_repair_gonghuoshang_info set sh = 'S2' where gys_type = 'GYSH-2'");
     Desk::enter(w.dw_1, 1, "gys_sh", "S1");
     Desk::enter(w.dw_1, 1, "ban_zh", "6222");
+    Desk::answer(1);
     pick(w, "南海");
     EXPECT_EQ(w.dw_1.GetItemString(1, "gys_sh").text() + w.dw_1.GetItemString(1, "ban_zh").text(), "S2");
     Desk::click(w.cb_2);
     save(w);
     EXPECT_EQ(row(headers, "po_no gys_code bcje"), std::string(number) + " GYSH-2 80");
     EXPECT_EQ(row(lines, "yw_code gys_code"), "LT1 GYSH-2");
+}
+
+// The lines that were stored are replaced, whatever a colleague changes meanwhile.
+TEST_P(SupplierStatement, OfASupplierChosenAgainSettlesEachItemOnce) {
+    if (isChecked()) // he isn't chosen again before the audit
+        return;
+    w_statement& w = openStatement();
+    pick(w);
+    enter(w, "JH1", "0", "50");
+    save(w);
+    pick(w);
+    Desk::enter(w.dw_2, 1, "bcje", "60");
+    execute("update " + headers + " set bz = '改'");
+    Desk::answer(1);
+    press(w, "保存");
+    EXPECT_TRUE(Desk::lastBox().text.contains("其他用户")) << Desk::lastBox().text.toStdString();
+    save(w);
+    EXPECT_EQ(row(headers, "bcje bz"), "60 改");
+    EXPECT_EQ(row(lines, "yw_code bcje"), "JH1 60");
 }
 
 TEST_P(SupplierStatement, StaysAsItWasAudited) {

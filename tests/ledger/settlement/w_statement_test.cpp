@@ -288,6 +288,7 @@ TEST_F(CustomerStatement, IsKeptWhenItsNumberIsAnothersByNow) {
 
 TEST_F(CustomerStatement, ForAnotherCustomerLeavesWhatAColleagueHasChanged) {
     w_statement& w = draftBesideAnother();
+    Desk::answer(1); // it becomes his
     pick(w, "张华");
     Desk::click(w.cb_1);
     execute("update HY_qxqp_repair_ysjsd_detail set bcsk = 1 where yw_code = 'WX002'");
@@ -342,6 +343,7 @@ TEST_F(CustomerStatement, ReplacesTheLinesOfAnotherCustomer) {
     save(w, false);
     customer("QXKH-2", "张华");
     item("FY1", "KHYSK", "80", "0", "QXKH-2");
+    Desk::answer(1); // the first one was a mistake
     pick(w, "张华");
     Desk::click(w.cb_1);
     save(w, false);
@@ -359,6 +361,28 @@ TEST_F(CustomerStatement, StaysStoredWhenItsChangesAreDroppedForAnotherCustomer)
     save(w, false);
     EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070042'"), "李明 110");
     EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070043'"), "张华 80");
+}
+
+// Chosen right after one was saved, or in place of one that isn't to be
+TEST_F(CustomerStatement, OfTheNextCustomerTakesNothingOfTheOneBefore) {
+    w_statement& w = draftBesideAnother();
+    Desk::answer(2);
+    pick(w, "张华");
+    EXPECT_TRUE(Desk::lastBox().text.startsWith("客户结算单 A1701150070042（李明）已经保存。"));
+    Desk::click(w.cb_1);
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    save(w, false);
+    EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070042'"), "李明 110");
+    EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070043'"), "张华 80");
+
+    execute("delete from " + headers + " where kh_name = '李明'");
+    press(w, "新单");
+    fill(w);
+    Desk::enter(w.dw_1, 1, "bz", "李明的欠条");
+    execute("delete from " + headers + " where kh_name = '张华'");
+    Desk::answer(2); // not to be saved
+    pick(w, "张华");
+    EXPECT_TRUE(w.dw_1.GetItemString(1, "bz").isEmpty());
 }
 
 TEST_F(CustomerStatement, SaysWhatIsMissing) {
@@ -504,6 +528,9 @@ TEST_F(CustomerStatement, KeepsWhatWasTypedWhenItsCustomerIsChosenAgain) {
     Desk::enter(w.dw_2, rowOf(w, "WX003"), "bcsk", "80");
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 30 where yw_code = 'WX003'");
     item("WX004", "jsd", "5");
+    Desk::clickCell(w.dw_2, rowOf(w, "WX002"), "bcsk");
+    Desk::press(w.dw_2, Qt::Key_A, Qt::ControlModifier);
+    Desk::type(w.dw_2, "45"); // and not left
     pick(w);
     EXPECT_EQ(w.dw_2.RowCount(), 4);
     const auto typed = [&](const char* document) {
@@ -511,9 +538,9 @@ TEST_F(CustomerStatement, KeepsWhatWasTypedWhenItsCustomerIsChosenAgain) {
         return w.dw_2.GetItemDecimal(line, "yhje").toText() + " " + w.dw_2.GetItemDecimal(line, "bcsk").toText();
     };
     EXPECT_EQ(typed("WX001"), "0 60");
-    EXPECT_EQ(typed("WX002"), "10 50");
+    EXPECT_EQ(typed("WX002"), "10 45");
     EXPECT_EQ(typed("WX003"), "0 0") << "it isn't what it was";
-    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "110");
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "105");
 }
 
 TEST_F(CustomerStatement, KeepsItsOpenItemsWhenItIsRefused) {
@@ -580,6 +607,7 @@ TEST_F(CustomerStatement, OfARenamedCustomerIsStillHis) {
 // Whoever else was chosen meanwhile
 TEST_F(CustomerStatement, DeletingNamesWhatIsStored) {
     w_statement& w = draftBesideAnother();
+    Desk::answer(1); // it becomes his
     pick(w, "张华");
     Desk::answer(2);
     press(w, "删单");

@@ -61,6 +61,23 @@ TEST_F(RepairReports, APeriodEndsWithItsLastDay) {
     EXPECT_EQ(found(byState.dw_report), "W2 W3");
 }
 
+// A filter outlasts the next search.
+TEST_F(RepairReports, TellNamesakesApartBehindAFilter) {
+    order("W1", "2017-01-02", "王伟", "完工未结算", 1);
+    order("W2", "2017-01-03", "王伟", "完工未结算", 2);
+    order("W3", "2017-01-04", "马超", "完工未结算", 4);
+    execute("update HY_qxqp_wtd_repair_main set cp = yw_code, czdh = yw_code");
+    auto& window = open<w_repair_car_chezhu_huizong_search>("w_repair_car_chezhu_huizong_search");
+    auto& report = window.dw_report;
+    Desk::click(window.cb_1);
+    report.limitRows({"马超", "cz = '马超'"});
+    Desk::click(window.cb_1);
+    EXPECT_EQ(found(report), "W3");
+    report.showAll();
+    ASSERT_EQ(found(report), "W3 W1 W2");
+    EXPECT_NE(report.GetItemNumber(2, "owner").toInt(), report.GetItemNumber(3, "owner").toInt());
+}
+
 TEST_F(RepairReports, OwnersStayTogetherHoweverTheReportIsSorted) {
     for (int n = 1; n <= 40; ++n)
         order(("W" + std::to_string(100 + n)).c_str(), "2017-01-02", n % 2 ? "宋佳" : "马超", "完工未结算", n);
