@@ -204,8 +204,11 @@ void w_jh_class::ue_removeline() {
 }
 
 void w_jh_class::ue_deletedw2() {
-    if (dw_2.GetRow() < 1 || dw_2.isEditProtected() ||
-        MessageBox("提示", "真的要删除这一行吗?", Icon::Question, Buttons::YesNo, 2) != 1)
+    if (dw_2.GetRow() < 1 || dw_2.isEditProtected())
+        return;
+    const String part = dw_2.GetItemString(dw_2.GetRow(), "pjmc");
+    const QString which = part.isEmpty() ? "" : "\n" + part.text();
+    if (MessageBox("提示", "真的要删除这一行吗?" + which, Icon::Question, Buttons::YesNo, 2) != 1)
         return;
     dw_2.undoTyping(); // it goes with the line, right or wrong
     const bool waits = isChanged();
