@@ -13,8 +13,15 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
         return 1;
     };
     dw_2.enterAsTab();
-    dw_1.postmodify_user += [this] { derive(); };
-    dw_2.postmodify_user += [this] { derive(); };
+    // What still waits in the other half counts, too: it is on screen.
+    dw_1.postmodify_user += [this] {
+        dw_2.AcceptText();
+        derive();
+    };
+    dw_2.postmodify_user += [this] {
+        dw_1.AcceptText();
+        derive();
+    };
     dw_2.editchanged += [this](long, const DwObject& column, const String& typed) {
         if (column.name == this->kind.amount)
             put(dw_1, dw_1.GetRow(), "bcje", Dec(typed));

@@ -223,6 +223,25 @@ TEST_F(Prepayment, IsStoredAsItIsSeen) {
     }
 }
 
+// A remark or the direction, changed while the new amount still waits in its field and the other way round
+TEST_F(Prepayment, HalvesAgreeWhileItIsTyped) {
+    auto& w = openDocument(customerFee);
+    fill(w, "88.5", "应付款");
+    Desk::clickCell(w.dw_2, 1, "customerfree");
+    Desk::type(w.dw_2, "77");
+    Desk::clickCell(w.dw_1, 1, "bz");
+    Desk::type(w.dw_1, "x");
+    Desk::press(w.dw_1, Qt::Key_Tab);
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "77");
+
+    Desk::clickCell(w.dw_1, 1, "szfs");
+    Desk::press(w.dw_1, Qt::Key_Up);
+    ASSERT_EQ(w.dw_1.GetText().text(), "应收款");
+    type(w, "66");
+    EXPECT_EQ(w.dw_2.GetItemString(1, "by_2").text(), "客户应收款");
+    save(w, false);
+}
+
 TEST_F(Prepayment, TellsWhatIsMissing) {
     for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
         SCOPED_TRACE(window);
