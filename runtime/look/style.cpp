@@ -149,6 +149,13 @@ void Style::drawControl(ControlElement element, const QStyleOption* option, QPai
                         const QWidget* widget) const {
     if (element == CE_TabBarTabShape)
         return tab(*painter, *option);
+    // The menu bar shows that it takes the keys, also while none of its menus is open.
+    const auto* entry = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
+    if (element == CE_MenuBarItem && entry && entry->state & State_Selected && widget && widget->hasFocus()) {
+        QStyleOptionMenuItem marked = *entry;
+        marked.state |= State_Sunken;
+        return QProxyStyle::drawControl(element, &marked, painter, widget);
+    }
     const auto* label = qstyleoption_cast<const QStyleOptionButton*>(option);
     if (element == CE_PushButtonLabel && label && label->features & QStyleOptionButton::DefaultButton &&
         label->state & State_Enabled) {

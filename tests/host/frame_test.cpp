@@ -223,6 +223,17 @@ TEST_F(FrameTest, EveryEntryHasItsOwnAccessKey) {
     }
 }
 
+TEST_F(FrameTest, MenuBarShowsThatItTakesTheKeys) {
+    w_frame& frame = open();
+    auto* const menu = frame.findChild<m_main*>();
+    const QImage idle = Desk::picture(*menu);
+    Desk::press(frame, Qt::Key_Alt);
+    ASSERT_TRUE(menu->hasFocus());
+    EXPECT_NE(Desk::picture(*menu), idle);
+    Desk::press(*menu, Qt::Key_Escape);
+    EXPECT_EQ(Desk::picture(*menu), idle);
+}
+
 TEST_F(FrameTest, StartPageOpensWhatIsClicked) {
     w_frame& frame = open();
     auto* page = frame.findChild<StartPage*>();
