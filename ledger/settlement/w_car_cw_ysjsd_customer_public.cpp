@@ -117,6 +117,11 @@ bool w_car_cw_ysjsd_customer_public::isCustomerKnown() const {
 
 void w_car_cw_ysjsd_customer_public::settle() {
     const auto refuse = [](const QString& why) { MessageBox("温馨提示", why); };
+    const auto refuseAmount = [this](const QString& caption, const QString& why) {
+        MessageBox(caption, why);
+        dw_2.SetFocus();
+        dw_2.SetColumn(counterSettlement.receipt);
+    };
     if (!document.accept() || !isPayable())
         return;
     if (dw_1.GetRow() < 1)
@@ -126,12 +131,10 @@ void w_car_cw_ysjsd_customer_public::settle() {
     for (long row = 1; row <= dw_2.RowCount(); ++row)
         if (!settlement.line(row).fits()) {
             dw_2.ScrollToRow(row);
-            return refuse("收款金额大于欠款金额，不能保存。");
+            return refuseAmount("温馨提示", "收款金额大于欠款金额，不能保存。");
         }
-    if (!settlement.settlesAny()) {
-        MessageBox("提示", "无账款信息无法保存");
-        return;
-    }
+    if (!settlement.settlesAny())
+        return refuseAmount("提示", "无账款信息无法保存");
     if (const Posted done = settlement.audit(); !done) {
         MessageBox("错误", "数据保存失败：" + done.why, Icon::StopSign);
         return;

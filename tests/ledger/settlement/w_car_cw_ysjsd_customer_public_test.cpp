@@ -154,7 +154,7 @@ TEST_F(CounterSettlement, SettlesAllLinesOrNone) {
         save(w, "收款金额大于欠款金额，不能保存。");
         EXPECT_EQ(count(headers), 0);
         EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where by_1 = '已付清'"), 0);
-        w.dw_2.SetItem(2, "bcsk", 249);
+        Desk::type(w, "249"); // the cursor is back in that amount
         Desk::answer(2);
         save(w, "存盘成功!");
     });
