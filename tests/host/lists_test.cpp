@@ -770,6 +770,23 @@ TEST_F(DocumentLists, AUserIsStoredWithHisRightsOrNotAtAll) {
     EXPECT_EQ(count("qx_user") + count("safe_menu_right"), 3);
 }
 
+TEST_F(DocumentLists, ASaveThatFailsLeadsToTheUserWhoWasRefused) {
+    execute("insert into qx_user (user_code, operid, fopername) values ('lim', '01', '李明')");
+    Open("w_users");
+    auto& users = *static_cast<w_users*>(openWindow("w_users"));
+    for (const char* const code : {"limei", "lim", "liming"}) {
+        press(users, "增加");
+        for (const QString& text : {"李" + QString(code), QString(code)}) {
+            Desk::type(users, text);
+            Desk::press(users, Qt::Key_Return);
+        }
+    }
+    Desk::answer(1);
+    press(users, "保存");
+    EXPECT_EQ(Desk::lastBox().text, "数据保存失败！\n已有相同的记录：登录名");
+    EXPECT_EQ(users.dw_main.GetRow(), 3);
+}
+
 TEST_F(DocumentLists, WithheldRightsAreStoredOneByOne) {
     execute("insert into qx_user (user_code, operid, fopername) values ('lim', '02', '李明')");
     execute("insert into safe_menu_right (menu_id, user_id) values ('w_list_xs', 'lim')");
