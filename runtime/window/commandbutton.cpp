@@ -12,5 +12,9 @@ void CommandButton::Text(const String& text) {
     caption = text;
     setText(text.text().trimmed());
 }
-void CommandButton::Cancel(bool cancel) { this->cancel = cancel; }
+void CommandButton::Cancel(bool cancel) {
+    this->cancel = cancel;
+    // Who stays after all goes on where he was.
+    setFocusPolicy(cancel ? Qt::TabFocus : Qt::StrongFocus);
+}
 void CommandButton::Default(bool isDefault) { setDefault(isDefault); }

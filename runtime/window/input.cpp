@@ -69,7 +69,8 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         auto* button = dynamic_cast<Control*>(receiver) ? qobject_cast<QAbstractButton*>(receiver) : nullptr;
         if (!button || static_cast<QShortcutEvent*>(event)->isAmbiguous())
             break;
-        button->setFocus(Qt::ShortcutFocusReason);
+        if (button->focusPolicy() & Qt::ClickFocus)
+            button->setFocus(Qt::ShortcutFocusReason);
         button->click();
         return true;
     }

@@ -83,6 +83,23 @@ TEST_F(CardTest, ANewRecordIsSavedAndTheNextOneBegins) {
     EXPECT_EQ(name("02") + name("03"), "配件部财务部");
 }
 
+TEST_F(CardTest, WhoStaysGoesOnWhereHeWas) {
+    use("MODI", [](w_department& card) {
+        const std::function<void()> leaves[]{[&] { Desk::click(card.cb_exit); },
+                                             [&] { Desk::press(card, Qt::Key_X, Qt::AltModifier); }};
+        for (const auto& leave : leaves) {
+            Desk::clickCell(card.dw_1, 1, "bm_mc");
+            Desk::type(card, "a");
+            Desk::answer(cancel);
+            leave();
+            Desk::type(card, "b");
+            EXPECT_EQ(card.dw_1.GetText().text(), "b");
+        }
+        Desk::answer(no);
+        Desk::click(card.cb_exit);
+    });
+}
+
 TEST_F(CardTest, AChangedRecordClosesTheCard) {
     use("MODI", [](w_department& card) {
         Desk::click(card.cb_save); // nothing changed
