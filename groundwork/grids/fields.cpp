@@ -187,7 +187,7 @@ Field Field::of(DataWindow& dw, const LayoutObject& object) {
 QString Field::headingOf(const DataStore& store, const QString& column) {
     const LayoutObject* const heading = store.layout().find(column + "_t");
     QString text = heading ? heading->text.value.simplified().remove(' ') : QString();
-    while (text.endsWith(':') || text.endsWith("："))
+    while (text.endsWith(':') || text.endsWith("：") || text.endsWith('*')) // a star asks for a value
         text.chop(1);
     return text.isEmpty() ? column : text;
 }

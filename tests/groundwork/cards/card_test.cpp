@@ -13,7 +13,7 @@ screen: [[bm_bh], [bm_mc], [tybz]]
 columns:
   bm_bh: 编号
   bm_mc: 名称
-  tybz: 停用
+  tybz: 停用*
 )";
 
 class w_department : public w_base_parent_input {
