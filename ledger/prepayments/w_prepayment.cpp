@@ -13,13 +13,14 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
         return 1;
     };
     dw_2.enterAsTab();
-    // What still waits in the other half counts, too: it is on screen.
+    // An amount or direction that still waits in the other half counts, too: it is on screen.
     dw_1.postmodify_user += [this] {
         dw_2.AcceptText();
         derive();
     };
     dw_2.postmodify_user += [this] {
-        dw_1.AcceptText();
+        if (dw_1.GetColumnName() == "szfs") // a wrong date may wait, which is asked about when all is saved
+            dw_1.AcceptText();
         derive();
     };
     dw_2.editchanged += [this](long, const DwObject& column, const String& typed) {

@@ -240,6 +240,12 @@ TEST_F(Prepayment, HalvesAgreeWhileItIsTyped) {
     type(w, "66");
     EXPECT_EQ(w.dw_2.GetItemString(1, "by_2").text(), "客户应收款");
     save(w, false);
+
+    Desk::clickCell(w.dw_1, 1, "fk_date");
+    Desk::type(w.dw_1, "1001"); // no date, which only saving asks about
+    type(w, "55");
+    Desk::press(w.dw_2, Qt::Key_Tab);
+    w.dw_1.undoTyping();
 }
 
 TEST_F(Prepayment, TellsWhatIsMissing) {
