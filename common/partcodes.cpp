@@ -8,8 +8,8 @@ static String find(const QString& table, const QString& column, const String& ty
     if (isBlank(typed))
         return Null;
     String stored = Null;
-    const QString half = halfWidth(typed.text()), full = fullWidth(half);
-    for (const QString& code : {typed.text(), half, full, full.toUpper()}) // only half width disregards letter case
+    const QString text = typed.text().trimmed(), half = halfWidth(text), full = fullWidth(half);
+    for (const QString& code : {text, half, full, full.toUpper()}) // only half width disregards letter case
         if (sqlca.Read("配件编码", QString("select %1 from %2 where %1 = ?").arg(column, table), {code}, stored))
             break;
     return stored;
@@ -22,5 +22,5 @@ String PartCodes::of(const String& typed) {
     for (const String& stored : {inStock(typed), onCard(typed)})
         if (!stored.isNull())
             return stored;
-    return typed.isNull() ? typed : String(halfWidth(typed.text()));
+    return typed.isNull() ? typed : String(halfWidth(typed.text().trimmed()));
 }

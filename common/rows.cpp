@@ -62,6 +62,13 @@ void put(DataStore& dw, long row, const QString& column, const Any& value) {
         dw.SetItem(row, column, value);
 }
 
+void trimNames(DataStore& dw) {
+    for (const Definition::Column& column : dw.definition()->columns)
+        for (long row = 1; row <= dw.RowCount() && column.type == Schema::Text; ++row)
+            if (isModified(dw.GetItemStatus(row, column.name)))
+                put(dw, row, column.name, Trim(dw.GetItemString(row, column.name)));
+}
+
 bool gf_exist_column(const DataStore& dw_parm, const String& col_name) {
     return dw_parm.definition() && dw_parm.definition()->column(col_name.text()) != 0;
 }

@@ -15,4 +15,7 @@ Any itemOf(const DataStore& dw, long row, int column, Buffer buffer, bool origin
 // SetItem of a value that differs; any other would count as a change, too.
 void put(DataStore& dw, long row, const QString& column, const Any& value);
 
+// Texts that were entered lose the blanks around them: others find the records by them.
+void trimNames(DataStore& dw);
+
 bool gf_exist_column(const DataStore& dw_parm, const String& col_name);

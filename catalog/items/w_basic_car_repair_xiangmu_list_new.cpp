@@ -58,6 +58,7 @@ long w_basic_car_repair_xiangmu_list_new::rowOf(const Long& item) const {
 bool w_basic_car_repair_xiangmu_list_new::showCategory() {
     if (!acceptTyped(dw_1)) // what is typed there isn't right yet
         return false;
+    trimNames(dw_1); // while they are in sight
     tv_1.filter(dw_1, "lb");
     return true;
 }
@@ -121,6 +122,7 @@ void w_basic_car_repair_xiangmu_list_new::ue_dellevel() {
 bool w_basic_car_repair_xiangmu_list_new::save() {
     if (!acceptTyped(dw_1))
         return false;
+    trimNames(dw_1);
     if (!dw_1.hasChanges())
         return true;
     if (!mayBeSaved())

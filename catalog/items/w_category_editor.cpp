@@ -136,7 +136,10 @@ void w_category_editor::us_delfenlei() {
 }
 
 bool w_category_editor::save() {
-    if (!acceptTyped(dw_1) || !isNamed())
+    if (!acceptTyped(dw_1))
+        return false;
+    trimNames(dw_2);
+    if (!isNamed())
         return false;
     if (!dw_2.hasChanges() && !hasOrphans())
         return true;

@@ -1,5 +1,6 @@
 #include "catalog/items/w_record_dialog.h"
 
+#include "common/rows.h"
 #include "groundwork/cards/requiredfields.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/lists/unsaved.h"
@@ -64,6 +65,7 @@ bool w_record_dialog::keep() {
 }
 
 bool w_record_dialog::mayBeSaved() {
+    trimNames(dw_1);
     for (const FieldRule& rule : dialog.rules) {
         const String value = dw_1.GetItemString(1, rule.column);
         const bool isRepeated = !value.isEmpty() && !rule.repeated.isNull() && !otherWith(rule.column, value).isNull();

@@ -73,20 +73,12 @@ bool w_code_list::mayBeSaved() {
         dw_main.SetFocus();
         return false;
     };
-    trimNames();
+    trimNames(dw_main);
     if (const long row = incomplete(); row > 0)
         return refuse(row, options.needed, "提示",
                       "第" + String(row) + "行还没有填写“" + Field::headingOf(dw_main, options.needed) + "”。");
     const long row = repeated();
     return row == 0 || refuse(row, options.unique, "注意", "有重复数据.");
-}
-
-// Others find the records by them.
-void w_code_list::trimNames() {
-    for (const Definition::Column& column : dw_main.definition()->columns)
-        for (long row = 1; row <= dw_main.RowCount() && column.type == Schema::Text; ++row)
-            if (isModified(dw_main.GetItemStatus(row, column.name)))
-                put(dw_main, row, column.name, Trim(dw_main.GetItemString(row, column.name)));
 }
 
 long w_code_list::incomplete() const {

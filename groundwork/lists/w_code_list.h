@@ -35,8 +35,7 @@ protected:
     const CodeListOptions options;
 
 private:
-    bool mayBeSaved(); // else the user is told, the cursor in the field
-    void trimNames();
+    bool mayBeSaved();       // else the user is told, the cursor in the field
     long incomplete() const; // the first row that lacks what is needed; 0: none
     long repeated() const;   // the first new or changed row whose unique value another one has; 0: none
     void readAnew();

@@ -109,18 +109,18 @@ long ReceiptLines::changed(long line, const QString& column, const String& data)
         }
         lines.SetItem(line, "je", amount);
     }
+    const String meant = column == "pjbm" ? PartCodes::of(data) : column == "pjmc" ? Trim(data) : data;
+    if (meant.text() != data.text())
+        lines.SetItem(line, column, meant);
     if (column == "sl")
         renamed = {};
     else if (column == "dj")
         takePrice(line, number);
     else if (column == "pjmc")
-        followName(line, data);
+        followName(line, meant);
     else if (column == "pjbm") {
         renamed = lines.record(line);
-        const String code = PartCodes::of(data);
-        if (code != data)
-            lines.SetItem(line, column, code);
-        takeOnly(line, column, code);
+        takeOnly(line, column, meant);
     } else if (column == "cangwei")
         filterStock(data.isEmpty() ? "" : "qp_kucun_cangwei = '" + Escape(data) + "'");
     else if (column == "by_1") {

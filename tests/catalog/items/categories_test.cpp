@@ -76,8 +76,8 @@ TEST_F(CategoriesTest, AnEmptyBusinessBuildsItsCategories) {
     Desk::answer(ok);
     press(editor, "导出");
     EXPECT_EQ(Desk::lastBox().text, "无数据，不能导出");
-    press(editor, "保存分类"); // nothing to save, nothing said
-    add(editor, "0000", "机油");
+    press(editor, "保存分类");    // nothing to save, nothing said
+    add(editor, "0000", "机油 "); // others find it by its name, so the blank goes
     add(editor, "0001", "机滤");
     EXPECT_EQ(label(editor, "0002"), "0002 机滤");
     Desk::press(editor, Qt::Key_Return);

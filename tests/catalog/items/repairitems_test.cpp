@@ -112,6 +112,31 @@ TEST_F(RepairItemsTest, ABusinessBuildsItsCategoriesAndItems) {
     EXPECT_EQ(row(categories, "mc"), "喷漆");
 }
 
+TEST_F(RepairItemsTest, CodesAndNamesLoseTheBlanksAroundThem) {
+    auto& list = show();
+    onDialog([&](w_record_dialog& dialog) {
+        Desk::enter(dialog.dw_1, 1, "bh", " 07 ");
+        Desk::enter(dialog.dw_1, 1, "mc", " 钣金 ");
+        EXPECT_EQ(save(dialog), "数据保存成功!");
+        Desk::enter(dialog.dw_1, 1, "bh", "  07");
+        Desk::enter(dialog.dw_1, 1, "mc", "喷漆");
+        EXPECT_EQ(save(dialog), "编号重复");
+        Desk::answer(no);
+        Desk::click(dialog.cb_2);
+    });
+    press(list, "增加分类");
+    EXPECT_EQ(row(categories, "bh mc"), "07 钣金");
+
+    addItem("07", "X1", "门");
+    addItem("08", "X2", "窗");
+    Close(list);
+    auto& again = show();
+    Desk::enter(again.dw_1, 1, "mc", " 前门 ");
+    Desk::clickItem(again.tv_1, again.tv_1.find("07"));
+    EXPECT_EQ(said(again, "保存修理项目"), "数据保存成功！");
+    EXPECT_EQ(row(items, "mc", "xmbh = 'X1'"), "前门");
+}
+
 TEST_F(RepairItemsTest, CodesMayHoldHyphens) {
     addCategory("A", "钣金");
     addCategory("A-B", "喷漆");

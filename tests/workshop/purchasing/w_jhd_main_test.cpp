@@ -91,6 +91,16 @@ protected:
 };
 w_jhd_main* PurchaseReceipts::window = nullptr;
 
+TEST_F(PurchaseReceipts, BlanksAroundACodeOrNameMakeNoOtherPart) {
+    begin();
+    Desk::enter(window->dw_2, 1, "pjbm", " 0001 ");
+    EXPECT_EQ(window->dw_2.GetItemString(1, "pjmc").text(), "刹车片");
+    Desk::enter(window->dw_2, 1, "pjmc", " 机油 ");
+    EXPECT_EQ(window->dw_2.GetItemString(1, "pjbm").text() + window->dw_2.GetItemString(1, "pjmc").text(), "0003机油");
+    Desk::enter(window->dw_2, 1, "pjbm", " X9 ");
+    EXPECT_EQ(window->dw_2.GetItemString(1, "pjbm").text(), "X9");
+}
+
 TEST_F(PurchaseReceipts, ADeliveryIsEnteredByKeyboardAlone) {
     begin();
     addLine("scp", "10", "12.50");
