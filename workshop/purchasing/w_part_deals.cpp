@@ -13,7 +13,6 @@ WindowFactory w_xs_jhls("w_xs_jhls", [] { return new w_part_deals(purchases); })
 
 w_part_deals::w_part_deals(const Kind& kind) : w_passing(Popup), kind(kind) {
     TitleBar(false);
-    Move(9, 1016);
     Resize(3657, 1356);
     BackColor(QColor(255, 251, 240));
     st_1.TextColor(Qt::blue);
@@ -27,6 +26,8 @@ w_part_deals::w_part_deals(const Kind& kind) : w_passing(Popup), kind(kind) {
 }
 
 void w_part_deals::open() {
+    const QRect room = desktop();
+    Move(room.x() + 9, room.y() + std::min(1016, room.height() - Height()));
     ist_jyls = Message.parm<st_jyls>();
     st_5.Text(ist_jyls.khmc);
     st_6.Text(ist_jyls.pjbm);

@@ -9,6 +9,8 @@
 #include "workshop/purchasing/w_part_deals.h"
 #include "workshop/purchasing/w_xs_pjsx.h"
 
+#include <QScreen>
+
 class PartLookUps : public Office {
 protected:
     template <class Class>
@@ -75,6 +77,14 @@ TEST_F(PartLookUps, TheLatestFifteenSalesUntilSomethingElseIsUsed) {
     EXPECT_EQ(open<w_part_deals>("w_xs_jhls", deal).dw_1.RowCount(), 3);
     Desk::activate(nullptr);
     EXPECT_FALSE(openWindow("w_xs_jhls"));
+}
+
+TEST_F(PartLookUps, OpenOnTheScreenThatIsWorkedOn) {
+    auto& history = open<w_help_history>("w_help_history", str_kccx{.sp_code = "0001", .history = 1});
+    const QRect other = QGuiApplication::screens().last()->availableGeometry();
+    history.Move(Units::x(other.x() + 20), 100);
+    const auto& sales = open<w_part_deals>("w_xs_jyls", st_jyls{.khmc = "宋佳", .pjbm = "0001"});
+    EXPECT_TRUE(other.contains(sales.geometry()));
 }
 
 TEST_F(PartLookUps, WhatACustomerPaidIsNoSecretPurchasePricesAre) {
