@@ -1,6 +1,7 @@
 #include "host/office/w_users.h"
 
 #include "common/globals.h"
+#include "common/rows.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/lists/unsaved.h"
 #include "host/login/staff.h"
@@ -60,7 +61,10 @@ bool w_users::isAcceptable() {
 
 // A new user without his withheld right could do everything, so both are stored or neither.
 long w_users::ue_save() {
-    if (!acceptTyped(dw_main) || !isAcceptable())
+    if (!acceptTyped(dw_main))
+        return -1;
+    trimNames(dw_main);
+    if (!isAcceptable())
         return -1;
     if (!dw_main.hasChanges())
         return 1;

@@ -682,10 +682,11 @@ TEST_F(DocumentLists, NewColleaguesCannotManageTheOthers) {
     Open("w_users");
     auto& users = *static_cast<w_users*>(openWindow("w_users"));
     press(users, "增加");
-    Desk::enter(users.dw_main, 1, "fopername", "李明");
-    Desk::enter(users.dw_main, 1, "user_code", "lim");
+    Desk::enter(users.dw_main, 1, "fopername", " 李明 "); // copied with blanks
+    Desk::enter(users.dw_main, 1, "user_code", " lim");
     Desk::answer(1);
     press(users, "保存");
+    EXPECT_EQ(row("qx_user", "fopername user_code"), "李明 lim");
     EXPECT_EQ(value("select menu_id from safe_menu_right where user_id = 'lim'").toString().text(), "w_users");
     EXPECT_EQ(users.dw_main.GetItemString(1, "state").text(), "未设置");
 
