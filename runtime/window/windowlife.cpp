@@ -157,29 +157,49 @@ void WindowLife::showSheet(Window& window) {
 }
 
 void WindowLife::close(Window& window) {
-    auto& life = *window.life;
-    if (!window.isOpen() || life.state == Window::Life::Closing)
+    if (!window.isOpen() || window.life->state == Window::Life::Closing)
         return;
     Script::Hold hold;
+    QList<Window*> agreed;
+    const bool isRefused = !mayClose(window, agreed);
+    for (Window* each : agreed)
+        isRefused ? stay(*each, Window::Life::Open) : end(*each);
+}
+
+// Asks it, and then the sheets of a frame or the pop-ups for a field. When one stays, all do.
+bool WindowLife::mayClose(Window& window, QList<Window*>& agreed) {
+    auto& life = *window.life;
     ++life.closings;
     const auto before = std::exchange(life.state, Window::Life::Closing);
     long refused = 0;
-    // It may have been about to ask for unsaved work. The second time nothing holds a broken window.
-    const QScopedValueRollback asking(beingClosed, &window);
-    if (!Script::run([&] { refused = window.closequery(); }))
-        refused = !std::exchange(life.closedInVain, true);
-    for (Window* other : QList(opened)) // sheets of a frame, pop-ups for a field
-        if (refused != 1 && other->ParentWindow() == &window &&
-            (other->kind() == Window::Sheet || other->kind() == Window::Popup)) {
-            close(*other);
-            refused = other->life->state == Window::Life::Open;
-        }
-    if (refused == 1) {
-        life.state = before;
-        life.answered = false;
-        return;
+    {
+        const QScopedValueRollback asking(beingClosed, &window);
+        // It may have been about to ask for unsaved work. The second time nothing holds a broken window.
+        if (!Script::run([&] { refused = window.closequery(); }))
+            refused = !std::exchange(life.closedInVain, true);
     }
+    for (Window* part : QList(opened))
+        if (refused != 1 && part->ParentWindow() == &window && part->isOpen() &&
+            part->life->state != Window::Life::Closing &&
+            (part->kind() == Window::Sheet || part->kind() == Window::Popup))
+            refused = !mayClose(*part, agreed);
+    if (refused == 1)
+        stay(window, before);
+    else
+        agreed.append(&window);
+    return refused != 1;
+}
 
+void WindowLife::stay(Window& window, Window::Life::State state) {
+    window.life->state = state;
+    window.life->answered = false;
+}
+
+void WindowLife::end(Window& window) {
+    if (window.isClosed())
+        return;
+    const QScopedValueRollback asking(beingClosed, &window);
+    auto& life = *window.life;
     const bool modal = life.kind == Window::Response;
     if (modal)
         Message = life.answered ? life.answer : MessageObject();

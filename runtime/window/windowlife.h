@@ -83,6 +83,9 @@ private:
     static void showSheet(Window& window);
     static QList<Window*> activeWith(Window* window);
     static void show(Window& window);
+    static bool mayClose(Window& window, QList<Window*>& agreed);
+    static void stay(Window& window, Window::Life::State state);
+    static void end(Window& window);
     static void finish(Window& window);
     static void resized(Window& window);
     static void moved(Window& window);

@@ -353,6 +353,9 @@ TEST_F(Controls, SheetsShareTheirFrame) {
     EXPECT_EQ(sheet.widthWhenAsked, sheet.WorkSpaceWidth());
     EXPECT_GT(sheet.widthWhenAsked, 2000) << "it is seen whole, and stays so";
     EXPECT_EQ(sheet.width, sheet.widthWhenAsked);
+    Desk::answer(1);
+    Close(frame); // now it is asked last
+    EXPECT_TRUE(openWindow("w_test_sheet_2")) << "when one stays, all do";
     sheet.stays = false;
     Close(frame);
     Desk::settle();
