@@ -54,16 +54,15 @@ std::optional<Party> Party::askOwner(const String& owner, const String& plate) {
     const auto isMeant = [](const String& question) {
         return MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) == 1;
     };
-    if (const auto now = repairCustomer("mc = ? order by xh desc", {plate}))
-        return isMeant("车牌" + plate + "的车主现在是" + now->name + "，委托单上是" + owner + "。是同一位客户吗?")
-                   ? now
-                   : std::nullopt;
+    const auto now = repairCustomer("mc = ? order by xh desc", {plate});
+    if (now && isMeant("车牌" + plate + "的车主现在是" + now->name + "，委托单上是" + owner + "。是同一位客户吗?"))
+        return now;
     const auto namesake = ofOwner(owner, "");
     String other;
     if (namesake)
         sqlca.Read("客户资料", "select mc from BA_qxqp_repair_repaircustomer_info where customer_id = ?",
                    {namesake->code}, other);
-    return namesake && isMeant("委托单上的车牌" + plate + "没有资料。车主是资料中的" + owner +
+    return namesake && isMeant((now ? String("") : "委托单上的车牌" + plate + "没有资料。") + "车主是资料中的" + owner +
                                (other.isEmpty() ? String("") : "（" + other + "）") + "吗?")
                ? namesake
                : std::nullopt;

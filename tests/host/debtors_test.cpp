@@ -94,6 +94,7 @@ TEST_F(Debtors, StayWhoTheyAre) {
     constexpr int yes = 1, no = 2, unasked = 0;
     const auto isWritten = [] { write("WX1", "王伟", "粤A1", 300); };
     const auto isBooked = [](int answer) { return [=] { book("WX1", answer); }; };
+    const auto norNamesake = [] { Desk::answer(no); }; // who is asked for, too
     const auto isRenamed = [] { correct("cz", "王玮", yes); };
     const auto isUnasked = [] { correct("cz", "王玮", unasked); };
     const auto hasOtherPlate = [] { correct("mc", "粤A7", unasked); };
@@ -112,7 +113,7 @@ TEST_F(Debtors, StayWhoTheyAre) {
     } cases[] = {
         {"renamed before the booking", {isWritten, isRenamed, isBooked(unasked)}, "王玮"},
         {"written under the old name", {isUnasked, isWritten, isBooked(yes)}, "王玮"},
-        {"written for somebody else", {isUnasked, isWritten, isBooked(no)}, "王玮", 0},
+        {"written for somebody else", {isUnasked, isWritten, norNamesake, isBooked(no)}, "王玮", 0},
         {"renamed after the booking", {isWritten, isBooked(unasked), isRenamed}, "王玮"},
         {"renamed, and booked again",
          {isWritten, isBooked(unasked), isRenamed, isTakenBack, isBooked(unasked)},

@@ -427,14 +427,21 @@ TEST_F(DocumentLists, ARepairIsBookedOnItsCustomer) {
                                              std::tuple("QXKH-3", "宋佳", "粤A3")})
         execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz, mc) values (?, ?, ?)",
                 {code, owner, plate});
+    const char *const isNow = "车牌粤A1的车主现在是王武，委托单上是王五。是同一位客户吗?",
+                      *const isUnknown = "委托单上的车牌粤A9没有资料。车主是资料中的宋佳（粤A2）吗?";
     const struct {
         const char *owner, *plate, *code;
-        int answer = 0;             // 0: nothing is asked
-        const char* name = nullptr; // that he has now
-    } orders[] = {{"宋佳", "粤A3", "QXKH-3"}, {"宋佳", "粤A9", "QXKH-2", 1},
-                  {"宋佳", "粤A9", "", 2},    {"王五", "粤A1", "QXKH-1", 1, "王武"},
-                  {"王五", "粤A1", "", 2},    {"王五", "粤A9", ""}};
-    for (const auto& [owner, plate, code, answer, name] : orders) {
+        std::vector<int> answers = {};
+        const char* question = nullptr; // the last
+        const char* name = nullptr;     // that he has now
+    } orders[] = {{"宋佳", "粤A3", "QXKH-3"},
+                  {"宋佳", "粤A9", "QXKH-2", {1}, isUnknown},
+                  {"宋佳", "粤A9", "", {2}, isUnknown},
+                  {"宋佳", "粤A1", "QXKH-2", {2, 1}, "车主是资料中的宋佳（粤A2）吗?"}, // 王武 has his old plate
+                  {"王五", "粤A1", "QXKH-1", {1}, isNow, "王武"},
+                  {"王五", "粤A1", "", {2}, isNow},
+                  {"王五", "粤A9", ""}};
+    for (const auto& [owner, plate, code, answers, question, name] : orders) {
         SCOPED_TRACE(std::string(owner) + plate);
         execute("delete from HY_qxqp_wtd_repair_main where 1 = 1");
         execute("delete from HY_qxqp_repair_jiesuan_main where 1 = 1");
@@ -443,14 +450,12 @@ TEST_F(DocumentLists, ARepairIsBookedOnItsCustomer) {
                 {owner, plate});
         w_document_list& list = open("w_list_wtd");
         list.ue_retrieve();
-        if (answer)
+        for (const int answer : answers)
             Desk::answer(answer);
         takeMoney("30");
         press(list, "收款");
-        if (answer) {
-            EXPECT_EQ(Desk::boxes()[Desk::boxes().size() - 2].text,
-                      QString(plate) == "粤A1" ? "车牌粤A1的车主现在是王武，委托单上是王五。是同一位客户吗?"
-                                               : "委托单上的车牌粤A9没有资料。车主是资料中的宋佳（粤A2）吗?");
+        if (question) {
+            EXPECT_EQ(Desk::boxes()[Desk::boxes().size() - 2].text, question);
         }
         EXPECT_EQ(row("HY_qxqp_repair_jiesuan_main", "khcode kh"), std::string(code) + " " + (name ? name : owner));
         Desk::inNextWindow([](Window& dialog) { Desk::press(dialog, Qt::Key_Escape); });
