@@ -19,9 +19,10 @@ Books::Settled Books::settledByStatements(const Long& item) const {
         return settled;
     Decimal due;
     read("select " + items.due + " from " + items.table + " where xh = ?", due);
+    const bool isCredit = bool((due == 0 ? settled.money : due) < 0); // money without a document has nothing due
     settled.whyKept = "该单据已由结算单 " + statement.text() + " 与其他单据冲抵，不能取消入账。\n请开一张同样金额的" +
                       statements.fee + "，收支方式选“" +
-                      (bool(due < 0) ? statements.againstCredit : statements.againstDebt) + "”，由下一张结算单冲抵。";
+                      (isCredit ? statements.againstCredit : statements.againstDebt) + "”，由下一张结算单冲抵。";
     return settled;
 }
 

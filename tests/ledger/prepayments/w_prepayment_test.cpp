@@ -366,6 +366,8 @@ TEST_F(Prepayment, OfOneDayHaveTheirOwnNumbers) {
 TEST_F(Prepayment, IsTakenOffThePurchase) {
     execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, by_1, yfje, bcye, gys_code, gys_name, zt) "
             "values ('JH1', '进货单', 3000, 3000, 'GYSH-1', '东方配件', '挂账')");
+    execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, by_1, yfje, bcje, gys_code, gys_name, zt) "
+            "values ('', '配件采购入库单', 0, 100, 'GYSH-1', '东方配件', '已付部分款')"); // without a document
     balanceBooks();
     auto& w = openDocument(supplierPrepayment);
     fill(w, "2500");
@@ -373,9 +375,9 @@ TEST_F(Prepayment, IsTakenOffThePurchase) {
     EXPECT_EQ(Desk::lastBox().text, "已审核成功！");
 
     auto& s = statement(true);
-    ASSERT_EQ(s.dw_2.RowCount(), 2);
+    ASSERT_EQ(s.dw_2.RowCount(), 3);
     Desk::click(s.cb_2); // all
-    EXPECT_EQ(s.dw_1.GetItemDecimal(1, "bcje").toText(), "500");
+    EXPECT_EQ(s.dw_1.GetItemDecimal(1, "bcje").toText(), "400");
     s.dw_1.SetItem(1, "fkfs", "支票");
     Desk::answer(1);
     Desk::answer(1);
@@ -383,10 +385,11 @@ TEST_F(Prepayment, IsTakenOffThePurchase) {
     EXPECT_EQ(Desk::lastBox().text, "数据审核成功");
     EXPECT_EQ(row(supplierItems, "rzfs", "by_1 = '进货单'"), "支票");
     EXPECT_EQ(row(supplierItems, "rzfs", "by_1 = '供货商预付款'"), "现金") << "as it came";
-    EXPECT_EQ(count(supplierItems + " where zt = '已付清' and bcye = 0"), 2);
+    EXPECT_EQ(count(supplierItems + " where zt = '已付清' and bcye = 0"), 3);
 
-    // Taken back, either would leave the other paid by money that never came.
-    for (const auto& [kind, direction] : {std::pair("进货单", "应收款"), {"供货商预付款", "应付款"}}) {
+    // Taken back, each would leave another paid by money that never came.
+    for (const auto& [kind, direction] :
+         {std::pair("进货单", "应收款"), {"供货商预付款", "应付款"}, {"配件采购入库单", "应付款"}}) {
         const Long item = value("select xh from " + supplierItems + " where by_1 = ?", {kind}).toLong();
         const QString why = takenBack(Books::suppliers, item);
         EXPECT_TRUE(why.contains(s.dw_1.GetItemString(1, "po_no").text()) &&
