@@ -95,7 +95,7 @@ DefinitionScope::DefinitionScope(const Definition& definition, bool globalFuncti
             add(object.name, {0, object.text.expression.type(), false});
     }
     for (const Definition::Argument& argument : definition.arguments)
-        add(argument.name, {0, argument.type, false});
+        add(argument.name, {0, argument.type, false, true});
 }
 
 const ExpressionScope::Name* DefinitionScope::find(const QString& name) const {

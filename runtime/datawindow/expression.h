@@ -40,9 +40,10 @@ public:
 class ExpressionScope {
 public:
     struct Name {
-        int column = 0; // from 1; 0: a computed field
+        int column = 0; // from 1; 0: a computed field or an argument
         Any::Type type = Any::StringType;
         bool noCase = false;
+        bool isArgument = false; // which has a value without any row, too
     };
     virtual ~ExpressionScope() = default;
     virtual const Name* find(const QString& name) const = 0; // any letter case

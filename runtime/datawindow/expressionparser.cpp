@@ -282,8 +282,8 @@ Term ExpressionParser::name(const QString& name) {
         if (std::find(columns.begin(), columns.end(), found->column) == columns.end())
             columns.push_back(found->column);
     } else {
-        term = Term::of(found->type, [name](const Frame& frame) {
-            return frame.row > 0 ? frame.context.computed(frame.row, name) : Any();
+        term = Term::of(found->type, [name, isArgument = found->isArgument](const Frame& frame) {
+            return frame.row > 0 || isArgument ? frame.context.computed(frame.row, name) : Any();
         });
     }
     if (take("[")) {

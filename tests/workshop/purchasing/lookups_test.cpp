@@ -116,6 +116,9 @@ TEST_F(PartLookUps, AHistoryIsPrintedAsItIsShown) {
     history.uo_1.date(Date(2016, 1, 1));
     Desk::click(history.cb_2);
     EXPECT_EQ(history.dw_1.RowCount(), 2);
+    Close(history);
+    auto& empty = open<w_help_history>("w_help_history", str_kccx{.sp_code = "0002", .history = 1});
+    EXPECT_TRUE(Pages(empty.dw_1).text(1).contains("配件编码：0002"));
 }
 
 TEST_F(PartLookUps, WarehousesAreChosenByMouseOrKeyboard) {
