@@ -97,12 +97,17 @@ void kvt_vo_toolbar::arrange() {
 
 int kvt_vo_toolbar::arrange(int textmode) {
     int x = margin;
+    bool isNextGroup = false;
+    breaks.clear();
     for (ToolbarButton* const button : buttons) {
+        isNextGroup |= button->beginsGroup;
         if (button->isHidden())
             continue;
         button->setTextMode(textmode);
-        if (button->beginsGroup)
+        if (std::exchange(isNextGroup, false) && x > margin) {
+            breaks << x + groupGap / 2;
             x += groupGap;
+        }
         const QSize size = button->sizeHint();
         button->setGeometry(x, (height() - size.height()) / 2, size.width(), size.height());
         x += size.width() + 2;
@@ -118,9 +123,6 @@ void kvt_vo_toolbar::paintEvent(QPaintEvent*) {
     painter.fillRect(rect(), Look::paper);
     painter.setPen(Look::line);
     painter.drawLine(rect().bottomLeft(), rect().bottomRight());
-    for (const ToolbarButton* const button : buttons)
-        if (button->beginsGroup && !button->isHidden()) {
-            const int x = button->x() - groupGap / 2 - 1;
-            painter.drawLine(x, 12, x, height() - 13);
-        }
+    for (const int x : breaks)
+        painter.drawLine(x, 12, x, height() - 13);
 }

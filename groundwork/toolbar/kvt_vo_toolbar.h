@@ -49,5 +49,6 @@ private:
     int arrange(int textmode); // width needed
 
     QList<ToolbarButton*> buttons;
+    QList<int> breaks; // between groups on screen
     bool breakNext = false;
 };

@@ -47,6 +47,13 @@ TEST_F(ToolbarTest, RaisesEventsOfItsWindow) {
     EXPECT_EQ(openWindow("w_document"), nullptr);
 }
 
+// A group whose buttons are all hidden leaves no gap.
+TEST_F(ToolbarTest, ItsFirstVisibleButtonBeginsTheBar) {
+    const int first = bar->button("新单")->x();
+    bar->of_setproperty("新单", "visible", false);
+    EXPECT_EQ(bar->button("保存")->x(), first);
+}
+
 TEST_F(ToolbarTest, ADisabledButtonIsSilent) {
     bar->of_setenabled("新单", false); // added with a blank in front
     bar->of_setenabled(2, false);      // breaks have no number
