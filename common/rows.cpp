@@ -63,10 +63,13 @@ void put(DataStore& dw, long row, const QString& column, const Any& value) {
 }
 
 void trimNames(DataStore& dw) {
-    for (const Definition::Column& column : dw.definition()->columns)
-        for (long row = 1; row <= dw.RowCount() && column.type == Schema::Text; ++row)
-            if (isModified(dw.GetItemStatus(row, column.name)))
+    for (long row = 1; row <= dw.RowCount(); ++row) {
+        if (!isModified(dw.GetItemStatus(row, 0)))
+            continue;
+        for (const Definition::Column& column : dw.definition()->columns)
+            if (column.type == Schema::Text && isModified(dw.GetItemStatus(row, column.name)))
                 put(dw, row, column.name, Trim(dw.GetItemString(row, column.name)));
+    }
 }
 
 bool gf_exist_column(const DataStore& dw_parm, const String& col_name) {

@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "common/parties/party.h"
+#include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 
 namespace {
@@ -184,9 +185,9 @@ std::optional<OpenItem> Books::item(const Long& identity) const {
 
 std::optional<Books::Party> Books::partyOf(const Long& item) const {
     Party party;
-    const QString plate = items.plate.isEmpty() ? "''" : items.plate;
     if (!select(sqlca,
-                QString("select %1, %2, %3 from %4 where xh = ?").arg(items.code, items.party, plate, items.table),
+                QString("select %1, %2, %3 from %4 where xh = ?")
+                    .arg(items.code, items.party, orNone(items.plate), items.table),
                 {item}, party.code, party.name, party.plate))
         return {};
     return party;
@@ -219,7 +220,6 @@ std::optional<Books::Document> Books::document(const String& number, const Strin
     for (const Source& source : sources) {
         if (number.isEmpty() || source.party.isEmpty() || !source.kinds.contains(kind.text()))
             continue;
-        const auto orNone = [](const QString& column) { return column.isEmpty() ? "''" : column; };
         Document found;
         if (select(sqlca,
                    QString("select %1, %2, %3, zje from %4 where %5 = ? and zje is not null")
@@ -248,12 +248,11 @@ QString Books::whyOutdated(const OpenItem& item, const String& document, const S
 Books::Entry Books::read(u_transaction& transaction, const Long& identity) const {
     Entry entry;
     entry.identity = identity;
-    const QString plate = items.plate.isEmpty() ? "''" : items.plate;
     require(select(transaction,
                    QString("select %1, %2, %3, %4, %5, %6, isnull(%7, 0), isnull(%8, 0), isnull(%9, 0) from %10 "
                            "where xh = ?")
-                       .arg(items.code, items.party, plate, items.document, items.kind, items.status, items.due,
-                            items.received, items.discounted)
+                       .arg(items.code, items.party, orNone(items.plate), items.document, items.kind, items.status,
+                            items.due, items.received, items.discounted)
                        .arg(items.table),
                    {identity}, entry.party.code, entry.party.name, entry.party.plate, entry.document, entry.kind,
                    entry.status, entry.due, entry.received, entry.discounted),

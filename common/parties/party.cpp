@@ -2,6 +2,7 @@
 
 #include "common/parties/partners.h"
 #include "runtime/datawindow/posting.h"
+#include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/messagebox.h"
 
@@ -19,7 +20,6 @@ std::optional<Party> Party::read(const String& code) {
 }
 
 std::optional<Party> Party::read(const String& code, const Partners& keeper) {
-    const auto orNone = [](const QString& column) { return column.isEmpty() ? QStringLiteral("''") : column; };
     Party party;
     const QString select =
         QStringLiteral("select %1, %2, %3, %4, %5 from %6 where %1 = ? and %1 <> ''")

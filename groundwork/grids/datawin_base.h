@@ -54,9 +54,8 @@ public:
     void comeBack(const Standing& before);
     Search* search = nullptr; // the one under way
 
-    const QString& clickedColumn() const {
-        return clickedLast;
-    } // in a row or its heading, with either button; "": none yet
+    // In a row or its heading, with either button; "": none yet
+    const QString& clickedColumn() const { return clickedLast; }
 
     Event<long, long>& dwnkey = keydown;           // key, flags
     Event<> limited;                               // other rows are left out

@@ -13,3 +13,5 @@ struct Query {
 };
 
 QString narrowed(const QString& select, const QString& condition); // a SELECT with a further condition
+// For the list of a SELECT: the column, or the empty text where a table has no such one.
+inline QString orNone(const QString& column) { return column.isEmpty() ? QStringLiteral("''") : column; }

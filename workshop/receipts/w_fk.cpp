@@ -72,10 +72,8 @@ void w_fk::ue_new() {
         if (code.isEmpty() && !books.masters.code.isEmpty())
             code = books.codeOf(sqlca, ist_fk.khmc);
         isPartyGone = Party::isGone(code);
-        if (const auto party =
-                books.masters.vehicles
-                    ? Party::read(code)
-                    : Party::read(code, Partners::suppliers)) // he may have been renamed since the document was written
+        // He may have been renamed since the document was written.
+        if (const auto party = books.masters.vehicles ? Party::read(code) : Party::read(code, Partners::suppliers))
             ist_fk.khmc = party->name;
         if (plate.isEmpty() && dialog.looksUpPlate && !Partners::retailCustomers.owns(code))
             plate = lookUp("select mc from BA_qxqp_repair_repaircustomer_info a where cz = ? and not exists "
