@@ -1,5 +1,6 @@
 #include "ledger/documents/w_finance_document.h"
 
+#include "common/rows.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 
@@ -126,27 +127,39 @@ void w_finance_document::ue_print() {
     document.print([this] { return save(); });
 }
 
-bool w_finance_document::mayBeDropped(const String& caption) {
-    const auto saveAndTell = [this] {
-        if (!save())
-            return false;
-        MessageBox("正在存盘...", "存盘成功!");
-        return true;
-    };
-    return document.mayBeDropped(saveAndTell, caption);
+bool w_finance_document::saveAndTell() {
+    if (!save())
+        return false;
+    MessageBox("正在存盘...", "存盘成功!");
+    return true;
 }
 
-bool w_finance_document::mayBeOf(const Party& party, const PartyChoice& choice) {
+bool w_finance_document::mayBeDropped(const String& caption) {
+    return document.mayBeDropped([this] { return saveAndTell(); }, caption);
+}
+
+void w_finance_document::chooseFor(const Party& party, const PartyChoice& choice) {
     if (!document.isStored() || document.stored(choice.header.code).text() == party.code.text())
-        return true;
+        return;
     const QString question = document.named() + "已经保存。要把它改成 " + party.name.text() +
                              " 的吗?\n选择<否>--它保持不变，为 " + party.name.text() + " 另开新单。";
-    if (MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) == 1)
-        return true;
-    if (!mayBeDropped())
-        return false;
+    if (MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) != 1)
+        beginNext(choice);
+}
+
+void w_finance_document::beginNext(const PartyChoice& choice) {
+    std::vector<std::tuple<DataWindow*, QString, Any>> typed;
+    if (document.isStored())
+        for (DataWindow* const part : {&dw_1, &dw_2})
+            for (const Definition::Column& column : part->definition()->columns) {
+                const long row = part->GetRow();
+                if (column.name != choice.header.code && part->GetItemStatus(row, column.name) == DataModified &&
+                    part->isEnterable(row, part->definition()->column(column.name)))
+                    typed.emplace_back(part, column.name, part->at(row, column.name));
+            }
     ue_open();
-    return true;
+    for (const auto& [part, column, value] : typed)
+        put(*part, 1, column, value); // a statement has no lines yet
 }
 
 void w_finance_document::ue_close() {

@@ -63,9 +63,12 @@ protected:
     virtual bool prepare() { return true; }            // what is on screen to be saved, or says what is missing
     virtual bool save();                               // it, or says why not
     void offerAudit();                                 // after a save
+    bool saveAndTell();                                // the same, and says that it did
     bool mayBeDropped(const String& caption = "提示"); // what is on screen; offers to save, never to audit
-    // Another party corrects a stored document, or is that of the next one, which then begins. false: neither.
-    bool mayBeOf(const Party& party, const PartyChoice& choice);
+    // Another party corrects a stored document, or it stays as it is stored and his begins.
+    void chooseFor(const Party& party, const PartyChoice& choice);
+    // The next document takes over what was typed into a stored one since it was saved, but for the party.
+    void beginNext(const PartyChoice& choice);
 
     // The toolbar and the stamp follow the document.
     virtual void showState();

@@ -43,8 +43,9 @@ void w_prepayment::pick() {
     if (document.isAudited() || !document.accept())
         return;
     const auto party = kind.party.ask(dw_1.soughtText());
-    if (!party || !mayBeOf(*party, kind.party))
+    if (!party)
         return;
+    chooseFor(*party, kind.party);
     kind.party.enter(*party, document);
     derive();
 }

@@ -73,7 +73,7 @@ void w_statement::beginTyping() {
 
 void w_statement::pick() {
     const bool wasAudited = document.isAudited();
-    if ((wasAudited && face.keepsAudited) || !acceptTyped(dw_2)) // an amount being typed counts
+    if ((wasAudited && face.keepsAudited) || !document.accept()) // what is being typed counts
         return;
     const auto party = kind.party.ask(dw_1.soughtText());
     if (!party || !mayTakeFrom(*party))
@@ -87,11 +87,15 @@ bool w_statement::mayTakeFrom(const Party& party) {
     if (document.isAudited())
         return true; // it stays
     const bool isAnother = document.text(kind.party.header.code).text() != party.code.text();
-    if (!isAnother || !dw_2.hasChanges() || !settlement.settlesAny())
-        return mayBeOf(party, kind.party);
-    if (!mayBeDropped())
+    if (!isAnother || !dw_2.hasChanges() || !settlement.settlesAny()) {
+        chooseFor(party, kind.party);
+        return true;
+    }
+    const QString question = document.named() + "有改动还没有保存。现在保存吗?\n选择<否>--它保持不变，为 " +
+                             party.name.text() + " 另开新单。";
+    if (offerSaving([this] { return saveAndTell(); }, 3, "提示", question) != 0)
         return false;
-    ue_open(); // with nothing of the one before
+    beginNext(kind.party);
     return true;
 }
 

@@ -513,11 +513,13 @@ TEST_F(Prepayment, KeepsWhatWasTyped) {
     }
 }
 
-// A second window stands for another workstation.
-// Who is chosen right after one was saved is that of the next.
+// Who is chosen right after one was saved is that of the next, and so is what was typed before.
 TEST_F(Prepayment, ToTheNextOneLeavesWhatIsStored) {
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('GYSH-2', '南海轮胎')");
-    w_prepayment& w = openDraft(supplierPrepayment);
+    w_prepayment& w = openDraft(supplierFee);
+    direct(w, "应收款");
+    type(w, "30");
+    Desk::enter(w.dw_1, 1, "bz", "押金");
     Desk::inNextWindow([](Window& window) {
         Desk::type(static_cast<w_select&>(window).sle_1, "南海");
         Desk::press(window, Qt::Key_Return);
@@ -525,12 +527,14 @@ TEST_F(Prepayment, ToTheNextOneLeavesWhatIsStored) {
     Desk::answer(2);
     Desk::clickObject(w.dw_1, "b_1");
     pay(w);
-    type(w, "30");
     save(w, false);
-    EXPECT_EQ(row("HY_qxqp_cw_business_yf", "bcje", "gys_name = '东方配件'"), "80");
-    EXPECT_EQ(row("HY_qxqp_cw_business_yf", "bcje", "gys_name = '南海轮胎'"), "30");
+    const char* const columns = "yw_code szfs bcje bz";
+    EXPECT_EQ(row("HY_qxqp_cw_business_fy", columns, "gys_name = '东方配件'"), "GHSYFK020915301230 应付款 80 ");
+    EXPECT_EQ(row("HY_qxqp_cw_business_fy", columns, "gys_name = '南海轮胎'"), "GHSYSK020915301230 应收款 30 押金");
+    EXPECT_EQ(row(supplierItems, "yfje by_2", "gys_name = '南海轮胎'"), "-30 GHSYSK");
 }
 
+// A second window stands for another workstation.
 TEST_F(Prepayment, IsAuditedOnceAndThenStays) {
     for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
         SCOPED_TRACE(window);

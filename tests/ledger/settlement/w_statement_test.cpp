@@ -354,13 +354,17 @@ TEST_F(CustomerStatement, ReplacesTheLinesOfAnotherCustomer) {
 TEST_F(CustomerStatement, StaysStoredWhenItsChangesAreDroppedForAnotherCustomer) {
     w_statement& w = draftBesideAnother();
     Desk::enter(w.dw_2, rowOf(w, "WX001"), "bcsk", "30");
+    w.dw_1.SetItem(1, "fkfs", "支票");
+    Desk::answer(3);
+    pick(w, "张华");
+    EXPECT_TRUE(Desk::lastBox().text.startsWith("客户结算单 A1701150070042（李明）有改动还没有保存。"));
+    EXPECT_EQ(w.dw_2.GetItemDecimal(rowOf(w, "WX001"), "bcsk").toText(), "30");
     Desk::answer(2);
     pick(w, "张华");
     Desk::click(w.cb_1);
-    w.dw_1.SetItem(1, "fkfs", "现金");
     save(w, false);
-    EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070042'"), "李明 110");
-    EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070043'"), "张华 80");
+    EXPECT_EQ(row(headers, "kh_name bcje fkfs", "po_no = 'A1701150070042'"), "李明 110 现金");
+    EXPECT_EQ(row(headers, "kh_name bcje fkfs", "po_no = 'A1701150070043'"), "张华 80 支票");
 }
 
 // Chosen right after one was saved, or in place of one that isn't to be
