@@ -86,6 +86,12 @@ void w_agency_card::chooseCustomer() {
     const bool isSame = std::any_of(card.customer.begin(), card.customer.end(), [&](const auto& each) {
         return each.first == card.same && !shown(each.first).isEmpty() && shown(each.first) == said(each);
     });
+    const QString question = card.heading + " " + number().text() + "（" + shown("客户名称") +
+                             "）已经保存。要把它改成 " + customer.GetItemString(1, "cz").text() + " " +
+                             customer.GetItemString(1, "mc").text() + " 的吗?";
+    if (!isSame && !isNew(dw_1.GetItemStatus(row, 0)) &&
+        MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) != 1)
+        return;
     for (const auto& each : card.customer)
         if (!isSame || each.second == "cz" || shown(each.first).isEmpty()) // what was typed for him stays
             put(dw_1, row, each.first, said(each));

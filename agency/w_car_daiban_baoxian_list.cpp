@@ -71,7 +71,7 @@ void w_car_daiban_baoxian_list::ue_add() {
 }
 
 void w_car_daiban_baoxian_list::ue_modify() {
-    if (!dw_main.requireRow())
+    if (!dw_main.requireRow("无数据，不能修改！"))
         return;
     openCard("MODI", text("业务编号"));
     dw_main.Retrieve();
@@ -97,7 +97,7 @@ bool w_car_daiban_baoxian_list::isStillThere() {
 
 void w_car_daiban_baoxian_list::ue_check() {
     const QString audited = "该单已经审核，无需再审核！";
-    if (!dw_main.requireRow() || !isStillThere())
+    if (!dw_main.requireRow("无数据，不能审核！") || !isStillThere())
         return;
     const String number = text("业务编号");
     if (text("是否审核") == "1") {

@@ -77,6 +77,23 @@ TEST_F(AgencyCards, ChoosingTheSameCustomerAgainKeepsWhatWasTyped) {
     });
 }
 
+// The policy and who is insured would stay the first one's.
+TEST_F(AgencyCards, AStoredInsuranceBecomesAnothersOnlyIfMeant) {
+    insurance("X1", 100);
+    execute("update Car_daiban_baoxian_info_list set 客户编码 = 'QXKH-2', 客户名称 = '李四'");
+    onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {
+        for (const auto& [answer, name] : {std::pair(no, "李四"), {yes, "张三"}}) {
+            Desk::answer(answer);
+            pickCustomer(card);
+            EXPECT_TRUE(Desk::lastBox().text.endsWith("X1（李四）已经保存。要把它改成 张三 粤A12345 的吗?"));
+            EXPECT_EQ(item(card, "客户名称"), name);
+        }
+        pickCustomer(card); // him again
+        save(card);
+    });
+    EXPECT_EQ(row(records, "客户编码 客户名称"), "QXKH-1 张三");
+}
+
 TEST_F(AgencyCards, TotalsAreThoseOfWhatIsStored) {
     insurance("X1", 0);
     onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {

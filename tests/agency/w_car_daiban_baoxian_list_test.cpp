@@ -255,7 +255,8 @@ TEST_F(AgencyList, ShowsAPartOfTheRecords) {
     EXPECT_FALSE(openWindow("w_message"));
     EXPECT_EQ(refusal(list, "打印"), "无打印数据");
     EXPECT_EQ(refusal(list, "弃审"), "无数据，不能反审核！");
-    press(list, "修改"); // nothing opens
+    EXPECT_EQ(refusal(list, "审核"), "无数据，不能审核！");
+    EXPECT_EQ(refusal(list, "修改"), "无数据，不能修改！");
 }
 
 TEST_F(AgencyList, OpensCardsAndReadsAgain) {
