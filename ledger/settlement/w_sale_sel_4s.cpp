@@ -7,6 +7,7 @@
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/lists/unsaved.h"
 #include "runtime/datawindow/posting.h"
+#include "runtime/datawindow/query.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
@@ -123,7 +124,6 @@ void w_sale_sel_4s::show(const Kind& shown) {
     }
     isTouched = false;
     ofForm.reset();
-    others.reset();
     kind = &shown;
     dw_grid.setDataObject(shown.list);
     dw_free.setDataObject(shown.form);
@@ -156,12 +156,11 @@ void w_sale_sel_4s::filter(const String& name) {
 }
 
 bool w_sale_sel_4s::hasAnybody(const Kind& other, const String& name) {
-    if (!others) {
-        others = std::make_unique<DataStore>(other.list);
-        others->SetTransObject(sqlca);
-        others->Retrieve();
-    }
-    return others->Find(named(name), 1, others->RowCount()) > 0;
+    DataStore first(other.list);
+    first.SetTransObject(sqlca);
+    const QString named = narrowed(first.select().text(), "cz like :value_1");
+    first.setSelect("select top 1" + named.mid(6), {"%" + Trim(name) + "%"});
+    return first.Retrieve() > 0;
 }
 
 // Whoever is current now is meant, if he wasn't before.
@@ -240,7 +239,6 @@ String w_sale_sel_4s::wf_get_code() {
 }
 
 void w_sale_sel_4s::refresh() {
-    others.reset();
     dw_grid.Retrieve();
     if (kind == &repair && dw_free.RowCount() < 1)
         add();

@@ -48,7 +48,7 @@ private:
     void show(const Kind& shown);
     void search(const String& typed); // in the other group, too, when this one has nobody
     void filter(const String& name);
-    bool hasAnybody(const Kind& other, const String& name);
+    static bool hasAnybody(const Kind& other, const String& name);
     bool load(long row); // into the form; false: the clerk goes on with the one there
     void add();
     void refresh();
@@ -66,6 +66,5 @@ private:
     bool isTouched = false;  // the form, since it was filled
     // Whose form was used last, null for somebody who isn't stored. None: the list was, its current row is meant.
     std::optional<String> ofForm;
-    String listed;                     // the list's current customer
-    std::unique_ptr<DataStore> others; // the other group's list
+    String listed; // the list's current customer
 };
