@@ -91,7 +91,7 @@ bool w_statement::mayTakeFrom(const Party& party) {
         chooseFor(party, kind.party);
         return true;
     }
-    const QString question = document.named() + "有改动还没有保存。现在保存吗?\n选择<否>--它保持不变，为 " +
+    const QString question = document.named() + "有改动还没有保存。现在保存吗?\n选择<否>--放弃这些改动，为 " +
                              party.name.text() + " 另开新单。";
     if (offerSaving([this] { return saveAndTell(); }, 3, "提示", question) != 0)
         return false;

@@ -158,6 +158,13 @@ TEST_F(CustomerChooser, TheNameGoesOnFilteringOtherCustomers) {
                   Desk::press(w, Qt::Key_Return);
               }),
               "QXKH-2");
+    EXPECT_EQ(choose([](w_sale_sel_4s& w) {
+                  Desk::click(w.rb_1);
+                  Desk::type(w, "ABC");
+                  EXPECT_TRUE(w.rb_2.Checked());
+                  Desk::press(w, Qt::Key_Return);
+              }),
+              "LSKH-1");
 }
 
 TEST_F(CustomerChooser, NobodyButWhoIsMeantIsChosen) {
