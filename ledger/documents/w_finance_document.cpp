@@ -35,6 +35,10 @@ w_finance_document::w_finance_document(const DocumentKind& kind, const DocumentF
     dw_button.igo_event = this;
     dw_1.enterAsTab();
     document.showing += [this] { showState(); };
+    for (DataWindow* const part : {&dw_1, &dw_2})
+        part->editchanged += [this, part](long, const DwObject& column, const String&) {
+            typed.insert({part, column.name});
+        };
 }
 
 void w_finance_document::open() {
@@ -73,6 +77,7 @@ void w_finance_document::ue_open() {
 void w_finance_document::beginTyping() { dw_1.enterRow(1); }
 
 void w_finance_document::showState() {
+    typed.clear();
     const bool audited = document.isAudited();
     for (const DocumentFace::Button& button : face.buttons)
         if (button.changes)
@@ -94,6 +99,7 @@ bool w_finance_document::save() {
 }
 
 void w_finance_document::offerAudit() {
+    typed.clear();
     dw_button.of_setenabled("审核", true);
     if (isWithheld("ue_sh")) {
         MessageBox("提示", "存盘成功!");
@@ -148,17 +154,19 @@ void w_finance_document::chooseFor(const Party& party, const PartyChoice& choice
 }
 
 void w_finance_document::beginNext(const PartyChoice& choice) {
-    std::vector<std::tuple<DataWindow*, QString, Any>> typed;
+    std::vector<std::tuple<DataWindow*, QString, Any>> taken;
     if (document.isStored())
         for (DataWindow* const part : {&dw_1, &dw_2})
             for (const Definition::Column& column : part->definition()->columns) {
                 const long row = part->GetRow();
-                if (column.name != choice.header.code && part->GetItemStatus(row, column.name) == DataModified &&
+                const bool isTyped =
+                    typed.contains({part, column.name}) || part->GetItemStatus(row, column.name) == DataModified;
+                if (column.name != choice.header.code && isTyped &&
                     part->isEnterable(row, part->definition()->column(column.name)))
-                    typed.emplace_back(part, column.name, part->at(row, column.name));
+                    taken.emplace_back(part, column.name, part->at(row, column.name));
             }
     ue_open();
-    for (const auto& [part, column, value] : typed)
+    for (const auto& [part, column, value] : taken)
         put(*part, 1, column, value); // a statement has no lines yet
 }
 

@@ -5,6 +5,8 @@
 #include "ledger/documents/partychoice.h"
 #include "runtime/window/statictext.h"
 
+#include <set>
+
 // The window around one kind of document.
 struct DocumentFace {
     struct Part { // a DataWindow object and its place
@@ -72,4 +74,7 @@ protected:
 
     // The toolbar and the stamp follow the document.
     virtual void showState();
+
+private:
+    std::set<std::pair<DataWindow*, QString>> typed; // fields, since it was read or stored: also what stood there
 };

@@ -518,7 +518,7 @@ TEST_F(Prepayment, ToTheNextOneLeavesWhatIsStored) {
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('GYSH-2', '南海轮胎')");
     w_prepayment& w = openDraft(supplierFee);
     direct(w, "应收款");
-    type(w, "30");
+    type(w, "80"); // as before
     Desk::enter(w.dw_1, 1, "bz", "押金");
     Desk::inNextWindow([](Window& window) {
         Desk::type(static_cast<w_select&>(window).sle_1, "南海");
@@ -530,8 +530,8 @@ TEST_F(Prepayment, ToTheNextOneLeavesWhatIsStored) {
     save(w, false);
     const char* const columns = "yw_code szfs bcje bz";
     EXPECT_EQ(row("HY_qxqp_cw_business_fy", columns, "gys_name = '东方配件'"), "GHSYFK020915301230 应付款 80 ");
-    EXPECT_EQ(row("HY_qxqp_cw_business_fy", columns, "gys_name = '南海轮胎'"), "GHSYSK020915301230 应收款 30 押金");
-    EXPECT_EQ(row(supplierItems, "yfje by_2", "gys_name = '南海轮胎'"), "-30 GHSYSK");
+    EXPECT_EQ(row("HY_qxqp_cw_business_fy", columns, "gys_name = '南海轮胎'"), "GHSYSK020915301230 应收款 80 押金");
+    EXPECT_EQ(row(supplierItems, "yfje by_2", "gys_name = '南海轮胎'"), "-80 GHSYSK");
 }
 
 // A second window stands for another workstation.
