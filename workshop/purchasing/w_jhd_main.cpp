@@ -222,6 +222,13 @@ void w_jhd_main::wf_stock_lookup() {
 }
 
 void w_jhd_main::ue_deletedw2() {
+    const long line = dw_2.GetRow();
+    const bool isStored = line > 0 && !isNew(dw_2.GetItemStatus(line, 0));
+    if (isStored && orZero(dw_2.GetItemDecimal(line, "je", Buffer::Primary, true)) != 0 &&
+        Books::suppliers.itemOf(header("jhd_id"), itemKind)) {
+        MessageBox("提示", "这张进货单已经入账，不能删除明细。");
+        return;
+    }
     w_jh_class::ue_deletedw2();
     forgetOrder();
 }
@@ -322,6 +329,8 @@ void w_jhd_main::readStored() {
     followsReceipt = true;
     if (const auto lines = readUnderChanges(dw_2); outdone && lines)
         *outdone += *lines;
+    if (dw_1.GetItemStatus(row, "gys") != DataModified) // the other one's supplier is shown
+        supplier = "";
     ue_presave();
     ue_sum();
     if (goesOn)

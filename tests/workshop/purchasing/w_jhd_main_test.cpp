@@ -439,6 +439,24 @@ TEST_F(PurchaseReceipts, AnotherSupplierIsCalledAsHeIsNowAfterARefusedSave) {
     EXPECT_EQ(row("qp_jhdmain", "gys"), "东方汽配");
 }
 
+TEST_F(PurchaseReceipts, TheSupplierOnScreenIsStored) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G2', '东方')");
+    Close(*window);
+    openAgain();
+    receipt();
+    Desk::clickCell(window->dw_1, 1, "gys");
+    Desk::type(window->dw_1, "东");
+    Desk::press(window->dw_1, Qt::Key_Return);
+    execute("update qp_jhdmain set gys = '三和'"); // by a colleague
+    Desk::answer(1);
+    Desk::answer(1);
+    save();
+    ASSERT_EQ(window->dw_1.GetItemString(1, "gys").text(), "三和");
+    Desk::enter(window->dw_2, 1, "sl", "11");
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "gys zje"), "三和 137.5");
+}
+
 TEST_F(PurchaseReceipts, ADeliveryIsReceivedOnce) {
     order("D1");
     const auto receive = [](int answer) {
@@ -512,6 +530,25 @@ TEST_F(PurchaseReceipts, AReceiptIsPaidInTwoParts) {
     EXPECT_EQ(row("HY_qxqp_repair_ruzhang_main", "yfje bcje bcye zt"), "125 125 0 已付清");
     Desk::press(*window, Qt::Key_F4);
     EXPECT_EQ(Desk::beeps(), 5);
+}
+
+TEST_F(PurchaseReceipts, TheLinesOfABookedReceiptStay) {
+    begin();
+    addLine("scp", "10", "12.50");
+    addLine("jy", "1", "0"); // a present
+    save();
+    pay("25");
+    Desk::clickCell(window->dw_2, 1, "sl");
+    Desk::answer(1);
+    window->ue_removeline();
+    EXPECT_EQ(Desk::lastBox().text, "这张进货单已经入账，不能删除明细。");
+    Desk::clickCell(window->dw_2, 2, "sl");
+    Desk::answer(1);
+    window->ue_removeline();
+    EXPECT_EQ(row("qp_jhdmx", "pjbm"), "0001");
+    Desk::enter(window->dw_2, 1, "cangwei", "A-1");
+    save();
+    EXPECT_EQ(row("qp_jhdmx", "cangwei"), "A-1");
 }
 
 TEST_F(PurchaseReceipts, WhatIsStoredIsPaid) {
@@ -782,6 +819,11 @@ TEST_F(PurchaseReceipts, OffersWhatIsInUse) {
         EXPECT_EQ(window->dw_1.child(list)->RowCount(), 0) << list;
     }
     EXPECT_EQ(window->dw_1.displayText(1, *window->dw_1.layout().find("gys")), "宏达配件"); // as it was
+    Desk::clickCell(window->dw_1, 1, "ck");
+    Desk::type(window->dw_1, "东");
+    Desk::answer(1);
+    Desk::press(window->dw_1, Qt::Key_Tab);
+    EXPECT_EQ(Desk::lastBox().text, "列表中没有“东”，内容没有改变。\n请先在“设置 - 仓库”中增加。");
 }
 
 // In a list of the header, where Backspace empties the field
