@@ -35,7 +35,9 @@ w_base_parent_input::w_base_parent_input() {
     dw_1.enterAsTab();
     dw_1.dberror += [] { return 1; }; // the save says so
     dw_1.itemerror += [this] {
-        MessageBox("数据类型不匹配", "请在“" + Field::headingOf(dw_1, dw_1.GetColumnName()) + "”中输入正确的内容!");
+        const QString column = dw_1.GetColumnName();
+        MessageBox("数据类型不匹配",
+                   "请在“" + Field::headingOf(dw_1, column) + "”中输入正确的内容!" + dw_1.emptyListAdvice(column));
         return 1;
     };
     dw_1.itemfocuschanged += [this](long, const DwObject& field) {

@@ -87,3 +87,9 @@ DataStore* DataStore::nestedReport(long row, const QString& name) {
 }
 
 void DataStore::refreshList(const ColumnName& column) { state->children.readAgain(state->columnOf(column)); }
+
+QString DataStore::emptyListAdvice(const ColumnName& column) const {
+    const DataStore* const list = state->children.list(state->columnOf(column));
+    const bool isEmpty = list && list->RowCount() == 0 && !list->definition()->empty.isEmpty();
+    return isEmpty ? "\n" + list->definition()->empty + "。" : QString();
+}

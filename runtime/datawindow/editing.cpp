@@ -173,7 +173,7 @@ bool DataStore::State::accept(const Edit& typed) {
         const auto why = typed.how == Edit::Sought ? QStringLiteral("列表中没有“%1”，内容没有改变。")
                                                    : QStringLiteral("“%1”不是有效的值。");
         if (store.itemerror(row(), object, data) != 1)
-            store.showError(QStringLiteral("输入错误"), why.arg(typed.text));
+            store.showError(QStringLiteral("输入错误"), why.arg(typed.text) + store.emptyListAdvice(typed.column));
         return false;
     }
     // The scripts see the old value. They may store or type another one or take the row away: then there

@@ -109,6 +109,9 @@ TEST_F(AgencyCards, TotalsAreThoseOfWhatIsStored) {
         EXPECT_EQ(refusal(card), "请在“手续费”中输入正确的内容!");
         EXPECT_EQ(card.is_update, 0);
         Desk::type(card, "12");
+        Desk::clickCell(card.dw_1, 1, "保险公司");
+        Desk::type(card, "平安");
+        EXPECT_EQ(refusal(card), "请在“保险公司”中输入正确的内容!\n请先在“设置 - 保险公司”中增加。");
         card.dw_1.SetItem(1, "车船税", 20); // not typed
         save(card);
     });
