@@ -3,6 +3,7 @@
 #include "common/rows.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/grids/fields.h"
+#include "groundwork/lists/unsaved.h"
 #include "runtime/values/functions.h"
 
 #include <QHash>
@@ -35,6 +36,7 @@ w_code_list::w_code_list(const String& title, const QString& object, const CodeL
     dw_toolbar.of_setproperty("删除", "visible", isEnterable || !isWithheld("ue_del"));
     if (!options.home.isEmpty() && isWithheld(options.home)) {
         dw_main.Modify("datawindow.readonly=yes");
+        dw_main.SetRowFocusIndicator(true); // no cell shows where one stands
         for (const char* const caption : {"增加", "删除", "保存", "撤销"})
             dw_toolbar.of_setproperty(caption, "visible", false);
     }
@@ -77,6 +79,10 @@ bool w_code_list::mayBeSaved() {
     if (const long row = incomplete(); row > 0)
         return refuse(row, options.needed, "提示",
                       "第" + String(row) + "行还没有填写“" + Field::headingOf(dw_main, options.needed) + "”。");
+    if (isAddedElsewhere()) { // then it stands here, too
+        tellOutdone(readUnderChanges(dw_main));
+        enableSaving(true);
+    }
     const long row = repeated();
     return row == 0 || refuse(row, options.unique, "注意", "有重复数据.");
 }
@@ -106,6 +112,31 @@ long w_code_list::repeated() const {
         if (isModified(dw_main.GetItemStatus(row, 0)) && uses.value(value(row).text()) > 1)
             return row;
     return 0;
+}
+
+bool w_code_list::isAddedElsewhere() const {
+    if (options.unique.isEmpty() || dw_main.ModifiedCount() == 0)
+        return false;
+    DataStore stored(dw_main.dataObject());
+    stored.SetTransObject(sqlca);
+    stored.retrieve(dw_main.arguments());
+    QHash<QString, long> added;
+    for (long row = 1; row <= stored.RowCount(); ++row)
+        ++added[stored.GetItemString(row, options.unique).text()];
+    const auto subtractKnown = [&](long rows, Buffer buffer) {
+        for (long row = 1; row <= rows; ++row)
+            if (!isNew(dw_main.GetItemStatus(row, 0, buffer)))
+                --added[dw_main.GetItemString(row, options.unique, buffer, true).text()];
+    };
+    subtractKnown(dw_main.RowCount(), Buffer::Primary);
+    subtractKnown(dw_main.FilteredCount(), Buffer::Filter);
+    subtractKnown(dw_main.DeletedCount(), Buffer::Delete);
+    for (long row = 1; row <= dw_main.RowCount(); ++row) {
+        const String value = dw_main.GetItemString(row, options.unique);
+        if (isModified(dw_main.GetItemStatus(row, 0)) && !value.isEmpty() && added.value(value.text()) > 0)
+            return true;
+    }
+    return false;
 }
 
 void w_code_list::readAnew() {
