@@ -2,9 +2,15 @@
 
 #include "catalog/controls/needs.h"
 
-static bool isFree(const std::vector<String>& areas) {
+// Whether nothing but what waits for its deletion needs them.
+static bool isFree(const std::vector<String>& areas, const std::vector<String>& deleted) {
+    QStringList codes;
+    for (const String& code : deleted)
+        codes << "'" + QString(code.text()).replace("'", "''") + "'";
+    const QString others = codes.isEmpty() ? "" : " and qy_code not in (" + codes.join(", ") + ")";
     Needs needs = needsOfAreas;
-    needs.push_back({"select count(*) from fb_qy where fatherid = ?", "提示", "该区域下面还有其它区域，不能删除"});
+    needs.push_back(
+        {"select count(*) from fb_qy where fatherid = ?" + others, "提示", "该区域下面还有其它区域，不能删除"});
     return release(needs, areas) == Released::Yes;
 }
 
@@ -19,19 +25,25 @@ w_customer_areas::w_customer_areas(const String& title, const QString& object, c
     dw_main.retrieveend += protectCode;
 }
 
+std::vector<String> w_customer_areas::deletedAreas() const {
+    std::vector<String> deleted;
+    for (long row = 1; row <= dw_main.DeletedCount(); ++row)
+        deleted.push_back(dw_main.GetItemString(row, "qy_code", Buffer::Delete));
+    return deleted;
+}
+
 void w_customer_areas::ue_del() {
     const long row = dw_main.GetRow();
-    if (row > 0 && !isNew(dw_main.GetItemStatus(row, 0)) && !isFree({dw_main.GetItemString(row, "qy_code")}))
+    if (row > 0 && !isNew(dw_main.GetItemStatus(row, 0)) &&
+        !isFree({dw_main.GetItemString(row, "qy_code")}, deletedAreas()))
         return;
     w_code_list::ue_del();
 }
 
 // Somebody may need one that waits for its deletion by now.
 long w_customer_areas::ue_save() {
-    std::vector<String> deleted;
-    for (long row = 1; row <= dw_main.DeletedCount(); ++row)
-        deleted.push_back(dw_main.GetItemString(row, "qy_code", Buffer::Delete));
-    if (!deleted.empty() && !isFree(deleted)) {
+    const std::vector<String> deleted = deletedAreas();
+    if (!deleted.empty() && !isFree(deleted, deleted)) {
         dw_main.RowsMove(1, dw_main.DeletedCount(), Buffer::Delete, dw_main, dw_main.RowCount() + 1, Buffer::Primary);
         return -1;
     }

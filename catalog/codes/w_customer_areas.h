@@ -12,4 +12,7 @@ public:
 public slots:
     void ue_del() override;
     long ue_save() override;
+
+private:
+    std::vector<String> deletedAreas() const; // since the last save
 };

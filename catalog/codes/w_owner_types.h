@@ -10,5 +10,6 @@ public:
     using w_code_list::w_code_list;
 
 public slots:
+    void ue_del() override;
     long ue_save() override;
 };

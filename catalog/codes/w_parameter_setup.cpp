@@ -50,7 +50,8 @@ void w_parameter_setup::open() {
 }
 
 long w_parameter_setup::closequery() {
-    return dw_1.hasChanges() ? offerSaving([this] { return save(); }) : 0;
+    // The save asks about what is being typed, once.
+    return dw_1.isEditing() || dw_1.hasChanges() ? offerSaving([this] { return save(); }) : 0;
 }
 
 bool w_parameter_setup::save() {

@@ -62,6 +62,14 @@ TEST_F(CodeLists, NoTwoReceiversHaveOneName) {
         press("增加");
         EXPECT_EQ(save(), QStringList{"数据保存成功！"});
         EXPECT_EQ(list->dw_main.RowCount(), 2);
+
+        execute("insert into BA_qxqp_receive_psn_info (jcr, tybz) values ('王五', 0)"); // by a colleague
+        const long row = add("jcr", "王五");
+        EXPECT_EQ(save(), QStringList{"有重复数据."});
+        EXPECT_EQ(list->dw_main.RowCount(), 4) << "his stands there, too";
+        EXPECT_EQ(count("BA_qxqp_receive_psn_info where jcr = '王五'"), 1);
+        enter(row + 1, "jcr", "王五二");
+        EXPECT_EQ(save(), QStringList{"数据保存成功！"});
     });
 }
 
@@ -207,6 +215,35 @@ TEST_F(CodeLists, AnOpeningAmountStandsWhereItCounts) {
         enter(add("mc", "张伟"), "pycode", "ZW");
         EXPECT_EQ(save(), QStringList{"数据保存成功！"});
     });
+}
+
+TEST_F(CodeLists, ADebtIsNotDeletedUnasked) {
+    execute("insert into fb_cz (mc, qc, tybz) values ('张伟', 5000, 0), ('李娜', 0, 0)");
+    use("w_basic_carzhutype_list_wh", [&] {
+        Desk::answer(2);
+        press("删除");
+        EXPECT_EQ(Desk::lastBox().text, "张伟 的期初金额是 5,000.00 元，会一起删除。真的要删除吗?");
+        EXPECT_EQ(Desk::lastBox().defaultButton, 2);
+        EXPECT_EQ(list->dw_main.RowCount(), 2);
+        enter(1, "qc", "0"); // isn't stored yet
+        Desk::answer(1);
+        press("删除");
+        press("删除"); // owes nothing
+        EXPECT_EQ(save(), QStringList{"数据保存成功！"});
+    });
+    EXPECT_EQ(count("fb_cz"), 0);
+}
+
+TEST_F(CodeLists, AnAreaGoesWithThoseBelowIt) {
+    execute("insert into fb_qy (qy_code, qy_name, fatherid) values ('7''1', '广州', '0000'), ('7002', '番禺', '7''1')");
+    use("w_basic_customer_info_list_qy", [&] {
+        for (const char* const name : {"番禺", "广州"}) {
+            Desk::clickCell(list->dw_main, find("qy_name", name), "qy_name");
+            press("删除");
+        }
+        EXPECT_EQ(save(), QStringList{"数据保存成功！"});
+    });
+    EXPECT_EQ(count("fb_qy where qy_name in ('广州', '番禺')"), 0);
 }
 
 TEST_F(CodeLists, AnAreaInUseStaysAndKeepsItsCode) {

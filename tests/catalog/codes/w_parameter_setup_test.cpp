@@ -46,6 +46,18 @@ TEST_F(ParameterSetup, ANewBandIsStoredOnceHoweverOftenItIsSaved) {
         confirm(setup);
         confirm(setup);
         EXPECT_EQ(bands(), "0 100 1.25 1.1");
+        Desk::clickCell(setup.dw_1, 1, "lsbl");
+        Desk::press(setup.dw_1, Qt::Key_A, Qt::ControlModifier);
+        Desk::type(setup.dw_1, "15"); // still in the field
+        const qsizetype before = Desk::boxes().size();
+        Desk::answer(1); // save
+        Desk::answer(2); // not that
+        Desk::press(setup, Qt::Key_Escape);
+        EXPECT_EQ(Desk::boxes().size(), before + 2);
+        EXPECT_FALSE(setup.isClosed());
+        Desk::answer(2);
+        Desk::press(setup, Qt::Key_Escape);
+        EXPECT_TRUE(setup.isClosed());
     });
 }
 
