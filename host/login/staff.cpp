@@ -57,6 +57,20 @@ QString Staff::addFirst(const QString& name, const QString& code, const QString&
         .why;
 }
 
+static bool isManaged(Posting& posting) {
+    Long managers;
+    posting.select("select count(*) from qx_user where password <> '' and isnull(tybz, 0) = 0 and not exists "
+                   "(select 1 from safe_menu_right where menu_id = 'w_users' and user_id = qx_user.user_code)",
+                   {}, managers);
+    return bool(managers > 0);
+}
+
+void Staff::keepManager(Posting& posting, const std::function<void()>& steps) {
+    const bool wasManaged = isManaged(posting);
+    steps();
+    posting.require(!wasManaged || isManaged(posting), "至少要有一个能登录的用户可以使用“用户与权限”。");
+}
+
 void Staff::setPassword(const QString& code, const QString& password) {
     const QString hash = Password::hash(password);
     const Posted posted = post(sqlca, [&](Posting& posting) {

@@ -5,6 +5,7 @@
 #include "common/rows.h"
 #include "groundwork/documents/offersaving.h"
 #include "host/frame/menus.h"
+#include "host/login/staff.h"
 #include "runtime/datawindow/posting.h"
 
 static WindowClass<w_user_rights> w_user_rights_("w_user_rights");
@@ -79,14 +80,16 @@ bool w_user_rights::save() {
     // Only what was changed here, so that two people may work on different rights.
     const Posted saved = post(sqlca, [&](Posting& posting) {
         posting.require(isTaken("qx_user", "user_code", user), "用户 " + user + " 已被其他用户删除。");
-        for (long row = 1; row <= dw_1.RowCount(); ++row) {
-            if (dw_1.GetItemStatus(row, "allowed") == NotModified)
-                continue;
-            const String right = dw_1.GetItemString(row, "menu_id");
-            posting.tryExecute("delete from safe_menu_right where menu_id = ? and user_id = ?", {right, user});
-            if (!isAllowed(row))
-                posting.execute("insert into safe_menu_right (menu_id, user_id) values (?, ?)", {right, user});
-        }
+        Staff::keepManager(posting, [&] {
+            for (long row = 1; row <= dw_1.RowCount(); ++row) {
+                if (dw_1.GetItemStatus(row, "allowed") == NotModified)
+                    continue;
+                const String right = dw_1.GetItemString(row, "menu_id");
+                posting.tryExecute("delete from safe_menu_right where menu_id = ? and user_id = ?", {right, user});
+                if (!isAllowed(row))
+                    posting.execute("insert into safe_menu_right (menu_id, user_id) values (?, ?)", {right, user});
+            }
+        });
         if (cbx_override.Checked() && !overrode)
             posting.execute("update sys_setting set value = ? where name = 'override_user'", {user});
         else if (overrode && !cbx_override.Checked()) // another may have it by now, and keeps it

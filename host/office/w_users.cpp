@@ -77,7 +77,7 @@ long w_users::ue_save() {
             posting.tryExecute("update sys_setting set value = '' where name = 'override_user' and value = ?", {code});
             posting.execute("insert into safe_menu_right (menu_id, user_id) values ('w_users', ?)", {code});
         }
-        posting.save(dw_main);
+        Staff::keepManager(posting, [&] { posting.save(dw_main); });
     });
     MessageBox("提示", saved ? String("数据保存成功！") : "数据保存失败！\n" + saved.why);
     if (saved)

@@ -701,6 +701,37 @@ TEST_F(DocumentLists, NewColleaguesCannotManageTheOthers) {
     EXPECT_EQ(value("select user_code from qx_user").toString().text(), "lim");
 }
 
+// Also when somebody has lost the right since he logged in, or nobody else can log in.
+TEST_F(DocumentLists, SomebodyCanAlwaysManageTheUsers) {
+    execute("insert into qx_user (user_code, operid, fopername, password, tybz) values ('lim', '01', '李明', 'x', 0), "
+            "('wang', '02', '王芳', 'x', 0), ('old', '03', '老张', 'x', 1), ('new', '04', '小陈', '', 0)");
+    execute("insert into safe_menu_right (menu_id, user_id) values ('w_users', 'wang')");
+    const QString refusal = "至少要有一个能登录的用户可以使用“用户与权限”。";
+    Desk::inNextWindow([&](Window& opened) {
+        auto& rights = static_cast<w_user_rights&>(opened);
+        Desk::clickCell(rights.dw_1, rights.dw_1.Find("menu_id = 'w_users'", 1, rights.dw_1.RowCount()), "allowed");
+        Desk::answer(1);
+        Desk::click(rights.cb_ok);
+        EXPECT_EQ(Desk::lastBox().text, "数据保存失败：" + refusal);
+        Desk::answer(2);
+    });
+    OpenWithParm("w_user_rights", "lim");
+
+    Open("w_users");
+    auto& users = *static_cast<w_users*>(openWindow("w_users"));
+    const auto remove = [&](const char* code) {
+        Desk::clickCell(users.dw_main, users.dw_main.Find(QString("user_code = '%1'").arg(code), 1, 4), "fopername");
+        press(users, "删除");
+        Desk::answer(1);
+        press(users, "保存");
+        return Desk::lastBox().text;
+    };
+    EXPECT_EQ(remove("lim"), "数据保存失败！\n" + refusal);
+    press(users, "撤销");
+    EXPECT_EQ(remove("wang"), "数据保存成功！");
+    EXPECT_EQ(count("qx_user"), 3);
+}
+
 TEST_F(DocumentLists, NobodyGetsTheIdOfAColleagueWhoLeft) {
     execute("insert into qx_user (user_code, operid, fopername) values ('lim', '02', '李明')");
     execute("insert into qx_user (user_code, operid, fopername) values ('old', 'X9', '老张')");
