@@ -17,6 +17,7 @@ win_report_zoom::win_report_zoom() {
 void win_report_zoom::open() {
     w_response::open();
     ddlb_1.Text(Message.StringParm);
+    ddlb_1.SetFocus(); // selected, to be typed over
 }
 
 void win_report_zoom::answer() {

@@ -51,9 +51,11 @@ bool openDatabase(const QString& source, bool empty) {
         Installation::Steps steps{{2, balanceBooks}, {3, freeDocuments}};
         if (!empty)
             steps[0] = addSample;
-        const bool isNew = Installation::prepare(sqlca, ":/database", steps).created;
+        Installation::prepare(sqlca, ":/database", steps);
         tryToWrite();
-        return isNew;
+        Long users; // without one, nobody has worked with it, and the sample business brings some
+        sqlca.Read("用户资料", "select count(*) from qx_user", {}, users);
+        return bool(users == 0);
     } catch (...) {
         sqlca.Disconnect();
         throw;

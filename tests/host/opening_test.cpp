@@ -1,5 +1,6 @@
 #include "host/start/opening.h"
 
+#include "host/login/staff.h"
 #include "host/start/settings.h"
 #include "runtime/database/sqliteconnection.h"
 #include "runtime/testing/saboteur.h"
@@ -60,8 +61,11 @@ TEST_F(Opening, FirstStartBringsASampleBusinessUnlessToldNotTo) {
     EXPECT_EQ(count("HY_qxqp_wtd_repair_main"), 0);
     EXPECT_EQ(count("fb_khzl"), 1);
     sqlca.Disconnect();
-    EXPECT_FALSE(openDatabase("file:" + path(), false)); // no longer a first start
+    EXPECT_TRUE(openDatabase("file:" + path(), true)); // nobody has begun to work
     EXPECT_EQ(count("HY_qxqp_wtd_repair_main"), 0);
+    ASSERT_EQ(Staff::addFirst("李明", "lim", "geheim1"), "");
+    sqlca.Disconnect();
+    EXPECT_FALSE(openDatabase("file:" + path(), true));
 }
 
 TEST_F(Opening, AFirstStartThatFailsLeavesNoEmptyBusiness) {
