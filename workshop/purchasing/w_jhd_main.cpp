@@ -329,7 +329,7 @@ void w_jhd_main::readStored() {
     followsReceipt = true;
     if (const auto lines = readUnderChanges(dw_2); outdone && lines)
         *outdone += *lines;
-    if (dw_1.GetItemStatus(row, "gys") != DataModified) // the other one's supplier is shown
+    if (dw_1.GetItemStatus(dw_1.GetRow(), "gys") != DataModified) // the other one's supplier is shown
         supplier = "";
     ue_presave();
     ue_sum();

@@ -447,14 +447,17 @@ TEST_F(PurchaseReceipts, TheSupplierOnScreenIsStored) {
     Desk::clickCell(window->dw_1, 1, "gys");
     Desk::type(window->dw_1, "东");
     Desk::press(window->dw_1, Qt::Key_Return);
-    execute("update qp_jhdmain set gys = '三和'"); // by a colleague
+    execute("update qp_jhdmain set gys = '三和'"); // by a colleague, who begins another one
+    execute("insert into qp_jhdmain (yw_code, jhd_id, zd_date) values ('20170106110000', 'JH2017010002', getdate())");
     Desk::answer(1);
     Desk::answer(1);
     save();
-    ASSERT_EQ(window->dw_1.GetItemString(1, "gys").text(), "三和");
+    const long current = window->dw_1.GetRow();
+    ASSERT_EQ(window->dw_1.GetItemString(current, "gys").text(), "三和");
+    EXPECT_EQ(current, 2);
     Desk::enter(window->dw_2, 1, "sl", "11");
     save();
-    EXPECT_EQ(row("qp_jhdmain", "gys zje"), "三和 137.5");
+    EXPECT_EQ(row("qp_jhdmain", "gys zje", "jhd_id = 'JH2017010001'"), "三和 137.5");
 }
 
 TEST_F(PurchaseReceipts, ADeliveryIsReceivedOnce) {
