@@ -1,3 +1,4 @@
+#include "runtime/look/look.h"
 #include "tests/catalog/codes/codelists.h"
 
 namespace {
@@ -271,6 +272,8 @@ TEST_F(CodeLists, AChooserIsReadOnlyWithoutTheRightToItsList) {
     execute("insert into HY_qxqp_repair_baoxian_info (mc) values ('甲公司')");
     use("w_basic_car_repair_baoxian_list_ddw", [&] {
         EXPECT_TRUE(list->dw_toolbar.button("增加")->isHidden());
+        const int middle = list->dw_main.cellRect(1, "mc").center().y();
+        EXPECT_EQ(Desk::picture(list->dw_main).pixelColor(1, middle), Look::accent) << "the current row is marked";
         Desk::clickCell(list->dw_main, 1, "mc");
         Desk::type(list->dw_main, "x");
         Desk::press(list->dw_main, Qt::Key_Return);
