@@ -4,14 +4,17 @@
 
 // Whether nothing but what waits for its deletion needs them.
 static bool isFree(const std::vector<String>& areas, const std::vector<String>& deleted) {
-    QStringList codes;
-    for (const String& code : deleted)
-        codes << "'" + QString(code.text()).replace("'", "''") + "'";
-    const QString others = codes.isEmpty() ? "" : " and qy_code not in (" + codes.join(", ") + ")";
-    Needs needs = needsOfAreas;
-    needs.push_back(
-        {"select count(*) from fb_qy where fatherid = ?" + others, "提示", "该区域下面还有其它区域，不能删除"});
-    return release(needs, areas) == Released::Yes;
+    if (release(needsOfAreas, areas) != Released::Yes)
+        return false;
+    for (const String& area : areas) {
+        auto below = sqlca.Open("select qy_code from fb_qy where fatherid = ?", {area});
+        for (String code; below.Fetch(code);)
+            if (std::none_of(deleted.begin(), deleted.end(), [&](const String& each) { return bool(each == code); })) {
+                MessageBox("提示", "该区域下面还有其它区域，不能删除");
+                return false;
+            }
+    }
+    return true;
 }
 
 w_customer_areas::w_customer_areas(const String& title, const QString& object, const CodeListOptions& options)
