@@ -426,6 +426,18 @@ void Books::balance(u_transaction& transaction) const {
 
 // Documents ----------------------------------------------------------------------------------------------
 
+// Wages go by the day the work was finished; work that was finished before, when no day was kept, is paid already. If
+// it wasn't finished after all, wages of earlier months may be paid.
+QString Books::daysOfOrder(const QString& state) {
+    const QString finished =
+        state.startsWith("完工")
+            ? "case when djzt like '完工%' then gjwg_date else isnull(gjwg_date, getdate()) end"
+            : "case when convert(varchar(7), gjwg_date, 120) = convert(varchar(7), getdate(), 120) then null "
+              "else gjwg_date end";
+    const QString settled = state == "完工已结算" ? "isnull(js_date, getdate())" : "null";
+    return "gjwg_date = " + finished + ", js_date = " + settled;
+}
+
 // A document may be gone, or belong to another module.
 void Books::mark(u_transaction& transaction, const Entry& entry, Word word) const {
     const bool isPaid = bool((entry.due < 0 ? -entry.open() : entry.open()) <= 0); // or beyond
@@ -449,7 +461,7 @@ void Books::mark(u_transaction& transaction, const Entry& entry, Word word) cons
         values.push_back(entry.document);
         execute(transaction,
                 "update " + source.table + " set " + source.column + " = ?" + (hasState ? ", djzt = ?" : "") +
-                    (hasState && entry.kind == "jsd" ? ", " + finishesOrder : "") +
+                    (hasState && entry.kind == "jsd" ? ", " + daysOfOrder(state) : "") +
                     QString(" where %1 = ? and %1 <> ''").arg(source.number),
                 values);
     }

@@ -38,15 +38,8 @@ public:
     // Makes such a document unaudited; false: it is already.
     bool reopen(Posting& posting, const String& document, const String& kind) const;
 
-    // Assignments to a work order that finish it. Wages go by that day; work that was finished before, when no day was
-    // kept, is paid already.
-    inline static const QString finishesOrder =
-        "gjwg_date = case when djzt like '完工%' then gjwg_date else isnull(gjwg_date, getdate()) end";
-
-    // Assignments to a work order that wasn't finished after all. Wages of earlier months may be paid.
-    inline static const QString reopensOrder =
-        "gjwg_date = case when convert(varchar(7), gjwg_date, 120) = convert(varchar(7), getdate(), 120) then null "
-        "else gjwg_date end";
+    // Assignments to a work order that gets this state: the days on which it was finished and settled.
+    static QString daysOfOrder(const QString& state);
 
     // What is booked under a supplier's name alone becomes his who has it, unless another has it, too.
     void adopt(Posting& posting, const String& code, const String& name) const;

@@ -12,8 +12,9 @@ st_fk payment(const Booking& booking, const w_document_list& list) {
     st_fk fk{.khmc = list.item(booking.party),
              .yw_code = list.item("yw_code"),
              .zje = list.amount("zje"),
-             .zt = booking.kind,
-             .zd_date = list.dw_main.GetItemDateTime(list.dw_main.GetRow(), booking.date)};
+             .zt = booking.kind};
+    if (!booking.date.isEmpty())
+        fk.zd_date = list.dw_main.GetItemDateTime(list.dw_main.GetRow(), booking.date);
     if (list.dw_main.definition()->column("cp"))
         fk.cp = list.item("cp");
     if (!booking.code.isEmpty())

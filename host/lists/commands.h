@@ -16,7 +16,8 @@ struct Booking {
     const Books& books;
     QString kind; // of the item
     QString window, later;
-    QString party, code, date;                            // columns of the list; code "": known by owner and plate
+    // Columns of the list. No code: known by owner and plate. No date: the item has the day on which it is booked.
+    QString party, code, date;
     QString (*refusal)(const String& document) = nullptr; // "": may be booked
 };
 Run book(const Booking& booking);

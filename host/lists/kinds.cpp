@@ -24,8 +24,10 @@ void chooseState(w_document_list& list) {
     static const QStringList states = {"未结算", "完工未结算", "完工已结算"};
     OpenWithParm("w_jsd_sh", list.item("djzt"));
     const qint64 chosen = Message.DoubleParm.toLong().toInt();
-    const QString& day = chosen > 1 ? Books::finishesOrder : Books::reopensOrder;
-    if (chosen > 0 && Commands::change(list, workOrders, "djzt", states[chosen - 1], ", " + day))
+    if (chosen < 1)
+        return;
+    const QString& state = states[chosen - 1];
+    if (Commands::change(list, workOrders, "djzt", state, ", " + Books::daysOfOrder(state)))
         list.rereadCurrent();
 }
 
@@ -82,7 +84,6 @@ const Kind repairs{
                       .window = "w_jsjsd_fk",
                       .later = "w_car_cw_ysjsd_customer_public",
                       .party = "cz",
-                      .date = "yw_date",
                       .refusal = refuseCollected})},
      {"付款单", "打开这张委托单的付款单", "w_jsd_main", showPaymentNote},
      {"单据状态", "未结算、完工未结算或完工已结算", "w_jsd_sh", chooseState},
@@ -195,7 +196,7 @@ const Kind purchaseReturns{
 // Stock ---------------------------------------------------------------------------------------------------
 
 void showHistory(w_document_list& list) {
-    static const QStringList kinds = {"进货历史",     "进货退货历史", "销售历史（XK 单）",
+    static const QStringList kinds = {"进货历史",          "进货退货历史",      "销售历史（XK 单）",
                                       "销售历史（DJ 单）", "销售历史（PT 单）", "库存调拨历史"};
     std::vector<std::pair<QString, std::function<void()>>> entries;
     for (int kind = 0; kind < kinds.size(); ++kind)

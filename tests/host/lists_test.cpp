@@ -1,3 +1,4 @@
+#include "common/books/books.h"
 #include "common/globals.h"
 #include "groundwork/cards/w_base_parent_input.h"
 #include "groundwork/grids/filternotice.h"
@@ -419,6 +420,34 @@ TEST_F(DocumentLists, TheRestOfARepairIsLeftToItsCustomer) {
     press(list, "收款");
     EXPECT_EQ(list.item("jsfs").text(), "已付部分款");
     EXPECT_EQ(value("select khcode from HY_qxqp_repair_jiesuan_main").toString().text(), "粤A1");
+}
+
+// The journal of an earlier month may be printed already. A sale stands on its own day.
+TEST_F(DocumentLists, MoneyForARepairStandsOnTheDayItIsTaken) {
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, cp, jsfs, djzt, zje) "
+            "values ('WX1', '2016-11-28', '宋佳', '粤A1', '未付款', '完工未结算', 100)");
+    execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, rq, khmc, zje) "
+            "values ('XS1', '2016-11-28', '宋佳', 100)");
+    for (const char* const documents : {"w_list_wtd", "w_list_xs"}) {
+        w_document_list& list = open(documents);
+        list.ue_retrieve();
+        takeMoney("30");
+        press(list, "收款");
+    }
+    const auto day = [](const QString& sql) { return String(value(sql), "yyyy-mm-dd").text(); };
+    const auto booked = [&](const char* number) {
+        return day(QString("select yw_date from HY_qxqp_repair_jiesuan_main where yw_code = '%1'").arg(number));
+    };
+    const auto settled = [&] { return day("select js_date from HY_qxqp_wtd_repair_main"); };
+    EXPECT_EQ(booked("WX1"), "2017-01-06");
+    EXPECT_EQ(booked("XS1"), "2016-11-28");
+    EXPECT_EQ(settled(), "") << "a rest is open";
+
+    const Books& books = Books::customers;
+    EXPECT_TRUE(post(sqlca, [&](Posting& posting) { books.settle(posting, *books.itemOf("WX1", "jsd"), 70, 0); }));
+    EXPECT_EQ(settled(), "2017-01-06");
+    EXPECT_TRUE(post(sqlca, [&](Posting& posting) { books.takeBack(posting, *books.itemOf("WX1", "jsd")); }));
+    EXPECT_EQ(settled(), "");
 }
 
 // Owner or plate may have been corrected since the order was written.
