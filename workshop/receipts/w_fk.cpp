@@ -135,9 +135,7 @@ QString w_fk::takeStored(const std::optional<Books::Document>& document) {
     const bool isOtherParty = isOther(*stored, seen);
     const bool isNews = isOtherParty || stored->total != Round(orZero(ist_fk.zje), 2);
     if (isOtherParty) {
-        const auto owner = stored->code.isEmpty() && books.masters.vehicles
-                               ? Party::askOwner(stored->party, stored->plate)
-                               : std::nullopt;
+        const auto owner = itemKind() == "jsd" ? Party::askOwner(stored->party, stored->plate) : std::nullopt;
         ist_fk.khcode = owner ? owner->code : stored->code;
     }
     ist_fk.khmc = stored->party;
