@@ -183,8 +183,8 @@ std::optional<OpenItem> Books::item(const Long& identity) const {
     return found;
 }
 
-std::optional<Books::Party> Books::partyOf(const Long& item) const {
-    Party party;
+std::optional<Books::Holder> Books::partyOf(const Long& item) const {
+    Holder party;
     if (!select(sqlca,
                 QString("select %1, %2, %3 from %4 where xh = ?")
                     .arg(items.code, items.party, orNone(items.plate), items.table),
@@ -193,7 +193,7 @@ std::optional<Books::Party> Books::partyOf(const Long& item) const {
     return party;
 }
 
-std::vector<Long> Books::openItemsOf(const String& document, const String& kind, const Party& party) const {
+std::vector<Long> Books::openItemsOf(const String& document, const String& kind, const Holder& party) const {
     auto rows = sqlca.Open(QString("select xh from %1 where %2 = ? and isnull(%3, '') = ? and "
                                    "(%4 = ? or isnull(%4, '') = '' and %5 = ?) and %6 order by xh")
                                .arg(items.table, items.document, items.kind, items.code, items.party, isOpen()),
@@ -290,14 +290,14 @@ String Books::codeOf(u_transaction& transaction, const String& name) const {
 }
 
 // All that is booked under a name alone
-void Books::giveCode(u_transaction& transaction, const Party& party) const {
+void Books::giveCode(u_transaction& transaction, const Holder& party) const {
     execute(
         transaction,
         QString("update %1 set %2 = ? where %3 = ? and isnull(%2, '') = ''").arg(items.table, items.code, items.party),
         {party.code, party.name});
 }
 
-Decimal Books::openingOf(u_transaction& transaction, const Party& party) const {
+Decimal Books::openingOf(u_transaction& transaction, const Holder& party) const {
     const QString find = QString("select %1 from %2 where ").arg(masters.opening, masters.table);
     Decimal opening;
     const bool found = !masters.code.isEmpty() && !party.code.isEmpty() &&
@@ -307,7 +307,7 @@ Decimal Books::openingOf(u_transaction& transaction, const Party& party) const {
     return orZero(opening);
 }
 
-Long Books::balanceOf(u_transaction& transaction, const Party& party) const {
+Long Books::balanceOf(u_transaction& transaction, const Holder& party) const {
     const QString find = QString("select min(%1) from %2 where ").arg(balances.identity, balances.table);
     Long found = 0;
     if (!balances.plate.isEmpty())
@@ -323,7 +323,7 @@ Long Books::balanceOf(u_transaction& transaction, const Party& party) const {
 
 // A supplier's balance is found by his code, and only one may have a name. Who was known by name alone gets his code
 // there; who is called otherwise by now leaves the name.
-void Books::makeWay(u_transaction& transaction, const Party& party) const {
+void Books::makeWay(u_transaction& transaction, const Holder& party) const {
     if (!party.code.isEmpty() && balanceOf(transaction, {{}, party.name, {}}) > 0) {
         giveCode(transaction, party);
         execute(transaction,
@@ -335,7 +335,7 @@ void Books::makeWay(u_transaction& transaction, const Party& party) const {
                 {party.name});
 }
 
-Long Books::addBalance(u_transaction& transaction, const Party& party, const Decimal& total) const {
+Long Books::addBalance(u_transaction& transaction, const Holder& party, const Decimal& total) const {
     QStringList columns = {balances.party, "cz_date", "czr"};
     u_transaction::Values values = {party.name, DateTime(Today(), Now()), gs_opername};
     const auto add = [&](const QString& column, const Any& value) {
@@ -356,7 +356,7 @@ Long Books::addBalance(u_transaction& transaction, const Party& party, const Dec
 
 // The opening amount stands on a party's first row alone. Amounts are added in the database, where somebody else may
 // be adding at the same moment.
-void Books::move(u_transaction& transaction, const Party& party, const Decimal& incurred,
+void Books::move(u_transaction& transaction, const Holder& party, const Decimal& incurred,
                  const Decimal& settled) const {
     if (party.name.isEmpty())
         return;
@@ -383,7 +383,7 @@ void Books::move(u_transaction& transaction, const Party& party, const Decimal& 
 }
 
 // A balance beyond what its columns hold could never be corrected. What was stored in spite of that can be taken back.
-void Books::requireRoom(u_transaction& transaction, const Party& party, const Decimal& incurred,
+void Books::requireRoom(u_transaction& transaction, const Holder& party, const Decimal& incurred,
                         const Decimal& settled) const {
     const Decimal most = 999'999'999'999;
     Decimal before[3];
@@ -414,7 +414,7 @@ void Books::balance(u_transaction& transaction) const {
                                  "where isnull(%5, '') <> '' and isnull(%6, '') <> '' group by %3 order by min(xh)")
                              .arg(net, items.received, party, items.table, items.status, items.party));
     transaction.requireRead("往来账款");
-    Party each;
+    Holder each;
     Decimal incurred, settled;
     while (items.plate.isEmpty() ? sums.Fetch(incurred, settled, each.code, each.name)
                                  : sums.Fetch(incurred, settled, each.code, each.name, each.plate)) {

@@ -48,20 +48,20 @@ public:
     // Gives an item the code of its party, if it was booked without one.
     void assign(Posting& posting, const Long& item, const String& code) const;
 
-    struct Party {
+    struct Holder { // of an account, as documents and items name him
         String code, name, plate;
     };
     // What a party owes: its opening amount and what is open on its booked items. A party is found by its code, else
     // by its name and plate; without any it is nobody and owes nothing. The vehicles of one owner are one party.
-    Decimal owed(const Party& party) const;
-    Decimal openingOf(u_transaction& transaction, const Party& party) const;
+    Decimal owed(const Holder& party) const;
+    Decimal openingOf(u_transaction& transaction, const Holder& party) const;
     // The booked item of a document, none when it isn't booked. Kinds that mean the same document count as one.
     std::optional<OpenItem> itemOf(const String& document, const String& kind) const;
     std::optional<OpenItem> item(const Long& identity) const; // none when it isn't on the books
-    std::optional<Party> partyOf(const Long& item) const;
+    std::optional<Holder> partyOf(const Long& item) const;
     // The open items that a party has for a document, those under its name alone included. There may be several:
     // documents of other programs share numbers.
-    std::vector<Long> openItemsOf(const String& document, const String& kind, const Party& party) const;
+    std::vector<Long> openItemsOf(const String& document, const String& kind, const Holder& party) const;
     // The condition for items that are booked and not settled. What was paid at the counter is 付讫, even beyond its
     // total, and open while it has a rest.
     QString isOpen() const;
@@ -147,22 +147,22 @@ public:
 
 private:
     struct Share;
-    Share shareOfSupplier(const Party& party) const;
-    Share shareOfCustomer(const Party& party) const;
+    Share shareOfSupplier(const Holder& party) const;
+    Share shareOfCustomer(const Holder& party) const;
     struct Entry : OpenItem {
-        Party party;
+        Holder party;
         String document, kind, status;
     };
     // Ends the posting when it fails; false: it hit no row.
     static bool execute(u_transaction& transaction, const QString& sql, const u_transaction::Values& values = {});
     Entry read(u_transaction& transaction, const Long& identity) const;
-    void move(u_transaction& transaction, const Party& party, const Decimal& incurred, const Decimal& settled) const;
-    void requireRoom(u_transaction& transaction, const Party& party, const Decimal& incurred,
+    void move(u_transaction& transaction, const Holder& party, const Decimal& incurred, const Decimal& settled) const;
+    void requireRoom(u_transaction& transaction, const Holder& party, const Decimal& incurred,
                      const Decimal& settled) const;
-    void giveCode(u_transaction& transaction, const Party& party) const;
-    void makeWay(u_transaction& transaction, const Party& party) const;
-    Long balanceOf(u_transaction& transaction, const Party& party) const; // 0: there is none yet
-    Long addBalance(u_transaction& transaction, const Party& party, const Decimal& total) const;
+    void giveCode(u_transaction& transaction, const Holder& party) const;
+    void makeWay(u_transaction& transaction, const Holder& party) const;
+    Long balanceOf(u_transaction& transaction, const Holder& party) const; // 0: there is none yet
+    Long addBalance(u_transaction& transaction, const Holder& party, const Decimal& total) const;
     QStringList kindsOf(const String& kind) const;
     const Audited* auditedAs(const String& kind) const; // null: its document is booked without an audit
 

@@ -7,10 +7,10 @@
 struct Books::Share {
     QString isHis;
     u_transaction::Values arguments;
-    Party opening;
+    Holder opening;
 };
 
-Decimal Books::owed(const Party& party) const {
+Decimal Books::owed(const Holder& party) const {
     if (party.code.isEmpty() && party.name.isEmpty())
         return 0;
     const Share share = masters.vehicles ? shareOfCustomer(party) : shareOfSupplier(party);
@@ -23,7 +23,7 @@ Decimal Books::owed(const Party& party) const {
     return openingOf(sqlca, share.opening) + orZero(open);
 }
 
-Books::Share Books::shareOfSupplier(const Party& party) const {
+Books::Share Books::shareOfSupplier(const Holder& party) const {
     const String code = party.code.isEmpty() ? codeOf(sqlca, party.name) : party.code;
     if (code.isEmpty())
         return {items.party + " = ?", {party.name}, party};
@@ -32,11 +32,11 @@ Books::Share Books::shareOfSupplier(const Party& party) const {
             {code, party.name, {}}};
 }
 
-Books::Share Books::shareOfCustomer(const Party& party) const {
+Books::Share Books::shareOfCustomer(const Holder& party) const {
     const QString isUncoded = "isnull(" + items.code + ", '') = '' and " + items.party + " = ?";
     const Partners &owners = *masters.vehicles, &retail = Partners::retailCustomers;
-    const auto owner = party.code.isEmpty()      ? ::Party::ofOwner(party.name, party.plate)
-                       : owners.owns(party.code) ? ::Party::read(party.code)
+    const auto owner = party.code.isEmpty()      ? Party::ofOwner(party.name, party.plate)
+                       : owners.owns(party.code) ? Party::read(party.code)
                                                  : std::nullopt;
     if (owner) { // for all his vehicles
         const QString ofHis =
@@ -52,7 +52,7 @@ Books::Share Books::shareOfCustomer(const Party& party) const {
                          retail.isHis(retail.documents.front(), "a", items.table)),
                 {party.code, party.name, party.code},
                 party};
-    if (::Party::ofOwner(party.name, "")) // a namesake of his, with another vehicle
+    if (Party::ofOwner(party.name, "")) // a namesake of his, with another vehicle
         return {isUncoded + " and " + items.plate + " = ?", {party.name, party.plate}, {}};
     const auto isOther = [&](const Partners& cards) { // who was called so
         return QString(" and not exists (select 1 from %1 a where a.%2 = %3 and a.%4 <> %5)")

@@ -16,18 +16,12 @@ const std::vector<Partners::Document> ofCustomers = {
     {"Car_daiban_baoxian_info_list", "客户编码", "客户名称", "", "未审核的代办保险单", "b.是否审核 <> '1'"},
     {"HY_qxqp_qipei_XS_outstore_main", "khcode", "khmc", "cp", "未入账的销售单", unbooked},
     {"HY_qxqp_qipei_XS_tuihuo_main", "khcode", "khmc", "cp", "未入账的销售退货单", unbooked},
+    {"HY_qxqp_wtd_repair_main", "", "cz", "cp", "未结算的维修委托单",
+     "isnull(b.djzt, '') <> '完工已结算' and isnull(b.xllb, '') <> '报价' and isnull(b.jsfs, '') <> '已付款' and "
+     "not exists (select 1 from HY_qxqp_repair_jiesuan_main i where i.yw_code = b.yw_code and i.zt = 'jsd' and "
+     "i.by_1 <> '')",
+     "b.djzt = '完工未结算'"},
 };
-
-std::vector<Partners::Document> ofOwners() {
-    std::vector<Partners::Document> documents = ofCustomers;
-    documents.push_back(
-        {"HY_qxqp_wtd_repair_main", "", "cz", "cp", "未结算的维修委托单",
-         "isnull(b.djzt, '') <> '完工已结算' and isnull(b.xllb, '') <> '报价' and isnull(b.jsfs, '') <> "
-         "'已付款' and not exists (select 1 from HY_qxqp_repair_jiesuan_main i where i.yw_code = "
-         "b.yw_code and i.zt = 'jsd' and i.by_1 <> '')",
-         "b.djzt = '完工未结算'"});
-    return documents;
-}
 
 const std::vector<Partners::Document> ofSuppliers = {
     {"HY_qxqp_repair_ruzhang_main", "gys_code", "gys_name", ""},
@@ -48,7 +42,7 @@ const Partners Partners::repairCustomers{.prefix = "QXKH",
                                          .address = "address",
                                          .enteredBy = "录入人",
                                          .plate = "mc",
-                                         .documents = ofOwners(),
+                                         .documents = ofCustomers,
                                          .books = &Books::customers};
 const Partners Partners::retailCustomers{.prefix = "LSKH",
                                          .table = "BA_qxqp_repair_salecustomer_info",

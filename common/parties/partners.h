@@ -33,7 +33,9 @@ struct Partners {
     bool isTaken(const String& code) const;
 
     // The condition by which a document b belongs to a card a: by its code; without one by name and plate together. The
-    // name decides alone where the document says no plate, and only one has it.
+    // name decides alone where the document says no plate, and only one has it. The rule stands in other words, for
+    // their own purposes, in Party::ofOwner, Books::owed, Books::openItemsOf and the objects d_open_customer_items and
+    // d_open_supplier_items.
     QString isHis(const Document& document, const QString& a = "a", const QString& b = "b") const;
     // Counts what is open or waits to be booked of the partner with a code.
     QString countOf(const Document& document, bool isDue) const;
