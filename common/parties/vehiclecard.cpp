@@ -6,6 +6,8 @@
 namespace {
 const Partners& owners = Partners::repairCustomers;
 
+const QString workOrders = "HY_qxqp_wtd_repair_main";
+
 bool isYes(const QString& question) { return MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) == 1; }
 } // namespace
 
@@ -31,16 +33,52 @@ bool VehicleCard::isOwedFor() const {
            Books::customers.openingOf(sqlca, {.name = item("cz", true)}) != 0;
 }
 
+bool VehicleCard::isSameOwner() const { return isRenamed || !isOtherOwner(); }
+
+bool VehicleCard::hasOtherPlate() const { return !isNew() && item("mc") != item("mc", true); }
+
+// Owner and plate are all that a work order knows of its customer.
+std::vector<Long> VehicleCard::unpaidOrders() const {
+    std::vector<Long> orders;
+    if (!hasOtherPlate() || !isSameOwner())
+        return orders;
+    auto rows = sqlca.Open("select xh from " + workOrders +
+                               " where cz = ? and cp = ? and cp <> '' and isnull(xllb, '') <> '报价' and "
+                               "isnull(jsfs, '') not in ('已付款', '已付清', '已入账已付清')",
+                           {item("cz", true), item("mc", true)});
+    sqlca.requireRead("维修委托单");
+    for (Long order; rows.Fetch(order);)
+        orders.push_back(order);
+    return orders;
+}
+
+QString VehicleCard::whyRepeated() const {
+    const String plate = item("mc");
+    Long found = 0;
+    if (isNew() || hasOtherPlate())
+        sqlca.Read("已有资料",
+                   QString("select count(*) from %1 where mc = ? and mc <> '' and isnull(cz, '') = ? and %2 <> ?")
+                       .arg(owners.table, owners.code),
+                   {plate, item("cz"), item(owners.code, true)}, found);
+    return found > 0 ? "该" + plate.text() + "已存在，不允许出现多个。" : "";
+}
+
 bool VehicleCard::refuse(const QString& column) const {
     form.SetFocus();
     form.SetColumn(column);
     return false;
 }
 
-bool VehicleCard::mayBeStored() { return isNew() ? mayBeAdded() : mayChange(); }
+bool VehicleCard::mayBeStored() {
+    isRenamed = isSameCar = false;
+    if (const QString why = whyRepeated(); !why.isEmpty()) {
+        MessageBox("提示", why, Icon::StopSign);
+        return refuse("mc");
+    }
+    return isNew() ? mayBeAdded() : mayHaveOwner() && mayHavePlate();
+}
 
-bool VehicleCard::mayChange() {
-    isRenamed = false;
+bool VehicleCard::mayHaveOwner() {
     if (!isOtherOwner() || !isOwedFor())
         return true;
     const QString before = item("cz", true).text();
@@ -52,29 +90,43 @@ bool VehicleCard::mayChange() {
     return refuse("cz");
 }
 
+bool VehicleCard::mayHavePlate() {
+    if (unpaidOrders().empty())
+        return true;
+    const QString before = item("mc", true).text();
+    isSameCar = isYes(before + " 还有没结清的维修委托单。同一辆车只是换了车牌 " + item("mc").text() + " 吗?");
+    if (isSameCar)
+        return true;
+    MessageBox("提示",
+               "资料没有保存。客户换了车时，请保留 " + before + " 的资料，另外新增一张新车的资料，车主可以相同。");
+    return refuse("mc");
+}
+
 bool VehicleCard::mayBeAdded() const {
-    const String plate = item("mc"), owner = item("cz");
-    const QString ofPlate = QString(" from %1 where mc = ? and mc <> ''").arg(owners.table);
-    Long own;
-    sqlca.Read("已有资料", "select count(*)" + ofPlate + " and isnull(cz, '') = ?", {plate, owner}, own);
-    if (own > 0) {
-        MessageBox("提示", "该" + plate + "已存在，不允许出现多个。", Icon::StopSign);
-        return refuse("mc");
-    }
+    const String plate = item("mc");
     String other;
-    return !sqlca.Read("已有资料", "select isnull(cz, '')" + ofPlate + " order by xh desc", {plate}, other) ||
-           isYes("车牌" + plate.text() + "已有车主 " + other.text() + " 的资料。车辆换了车主，要为 " + owner.text() +
-                 " 新增一张吗?\n原来的资料和账款仍是 " + other.text() + " 的。") ||
+    return !sqlca.Read(
+               "已有资料",
+               QString("select isnull(cz, '') from %1 where mc = ? and mc <> '' order by xh desc").arg(owners.table),
+               {plate}, other) ||
+           isYes("车牌" + plate.text() + "已有车主 " + other.text() + " 的资料。车辆换了车主，要为 " +
+                 item("cz").text() + " 新增一张吗?\n原来的资料和账款仍是 " + other.text() + " 的。") ||
            refuse("mc");
 }
 
+// What was answered, somebody else may have overtaken meanwhile.
 void VehicleCard::prepare(Posting& posting) const {
+    const QString why = whyRepeated();
+    posting.require(why.isEmpty(), why);
     if (isNew())
         return;
-    if (isOtherOwner()) // somebody may have booked meanwhile
-        posting.require(isRenamed || !isOwedFor(), item("cz", true).text() + " 刚刚有了新的账款或单据，请再保存一次。");
+    posting.require(isSameOwner() || !isOwedFor(), item("cz", true).text() + " 刚刚有了新的账款或单据，请再保存一次。");
+    const std::vector<Long> orders = unpaidOrders(); // under the name of before
+    posting.require(isSameCar || orders.empty(), item("mc", true).text() + " 刚刚有了新的维修委托单，请再保存一次。");
     if (isRenamed)
         owners.rename(posting, form);
-    else if (!isOtherOwner() && item("mc") != item("mc", true))
+    else if (!isOtherOwner() && hasOtherPlate())
         owners.keepDocuments(posting, item(owners.code, true), item("cz"));
+    for (const Long& order : orders)
+        posting.execute("update " + workOrders + " set cp = ? where xh = ?", {item("mc"), order});
 }

@@ -19,10 +19,15 @@ private:
     bool isNew() const;
     bool isOtherOwner() const; // than the stored one, or the same under another name
     bool isOwedFor() const;
+    bool isSameOwner() const;
+    bool hasOtherPlate() const;             // than the stored one
+    std::vector<Long> unpaidOrders() const; // that still say the stored plate
+    QString whyRepeated() const;            // owner and plate are those of another card; "": they aren't
     bool refuse(const QString& column) const;
-    bool mayChange();
+    bool mayHaveOwner();
+    bool mayHavePlate();
     bool mayBeAdded() const;
 
     DataWindow& form;
-    bool isRenamed = false;
+    bool isRenamed = false, isSameCar = false; // as the user answered
 };

@@ -97,7 +97,19 @@ TEST_F(Debtors, StayWhoTheyAre) {
     const auto norNamesake = [] { Desk::answer(no); }; // who is asked for, too
     const auto isRenamed = [] { correct("cz", "王玮", yes); };
     const auto isUnasked = [] { correct("cz", "王玮", unasked); };
-    const auto hasOtherPlate = [] { correct("mc", "粤A7", unasked); };
+    const auto hasOtherPlate = [] { correct("mc", "粤A7", yes); };
+    const auto hasOtherCar = [=] {
+        Desk::inNextWindow([=](Window& window) {
+            auto& card = static_cast<w_partner_card&>(window);
+            Desk::enter(card.dw_1, 1, "mc", "粤A7");
+            for (const int answer : {no, 1, no}) // nothing is stored
+                Desk::answer(answer);
+            Desk::click(card.cb_save);
+            EXPECT_EQ(Desk::boxes().front().defaultButton, no);
+            Desk::click(card.cb_exit);
+        });
+        OpenWithParm("w_basic_customer_info_list_weihu_add", str_bw_open{"MODI", "QXKH-1", "", nullptr});
+    };
     const auto isTakenBack = [] {
         const Posted done = post(sqlca, [](Posting& posting) {
             Books::customers.takeBack(posting, *Books::customers.itemOf("WX1", "jsd"));
@@ -120,8 +132,13 @@ TEST_F(Debtors, StayWhoTheyAre) {
          "王玮"},
         {"renamed after an old booking", {isWritten, isBooked(unasked), hadNoCode, isRenamed}, "王玮"},
         {"a new plate after an old booking", {isWritten, isBooked(unasked), hadNoCode, hasOtherPlate}, "王伟"},
-        {"a new plate, and he says so", {isWritten, hasOtherPlate, isBooked(yes)}, "王伟"},
-        {"a new plate, and it isn't he", {isWritten, hasOtherPlate, isBooked(no)}, "王伟", 0},
+        {"a new plate before the booking, then renamed",
+         {isWritten, hasOtherPlate, isRenamed, isBooked(unasked)},
+         "王玮"},
+        {"a new plate after the booking, then renamed, and booked again",
+         {isWritten, isBooked(unasked), hasOtherPlate, isRenamed, isTakenBack, isBooked(unasked)},
+         "王玮"},
+        {"another car", {isWritten, hasOtherCar, isBooked(unasked)}, "王伟"},
     };
     for (const auto& [what, steps, name, owed] : cases) {
         SCOPED_TRACE(what);
@@ -147,6 +164,22 @@ TEST_F(Debtors, AreThoseOfTheVehicle) {
         typePayment(dialog, "1");
     });
     EXPECT_EQ(row("HY_qxqp_repair_jiesuan_main", "khcode cp bcye"), "QXKH-2 粤B2 299");
+}
+
+// A sale says itself whose it is, whoever owns the vehicle.
+TEST_F(Debtors, AreThoseWhoBought) {
+    execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, rq, khmc, khcode, cp, zje) "
+            "values ('XS1', getdate(), '王伟', 'QXKH-1', '粤A1', 300)");
+    const auto isCorrected = [] {
+        execute("update HY_qxqp_qipei_XS_outstore_main set khmc = '李四', khcode = ''");
+        Window& dialog = *openWindow("w_jsxs_fk");
+        Desk::press(dialog, Qt::Key_Return);
+        EXPECT_TRUE(Desk::lastBox().text.contains("李四")) << Desk::lastBox().text.toStdString();
+        Desk::answer(1);
+        typePayment(dialog, "1");
+    };
+    book("XS1", 0, isCorrected, "w_list_xs");
+    EXPECT_EQ(row("HY_qxqp_repair_jiesuan_main", "khcode kh bcye"), " 李四 299");
 }
 
 // He had paid for all and was deleted; then a sale was taken off the books.

@@ -493,12 +493,40 @@ TEST_F(Debts, FollowAnOwnerToHisNewName) {
     EXPECT_EQ(row("HY_qxqp_qipei_XS_outstore_main", "khmc"), "王武");
 }
 
+// Owner and plate together are those of one card, also while somebody reads a question.
+TEST_F(PartnersTest, AVehicleHasOneCardOfItsOwner) {
+    addCustomer("粤A1", "0001");
+    addCustomer("粤A2", "0001");
+    const auto open = [](const char* model, const char* code) {
+        return [=] { OpenWithParm("w_basic_customer_info_list_weihu_add", str_bw_open{model, code, "", nullptr}); };
+    };
+    const std::string isRepeated = "该粤A1已存在，不允许出现多个。";
+    onCard(open("MODI", "粤A2"), [&](w_partner_card& card) {
+        Desk::enter(card.dw_1, 1, "mc", "粤A1");
+        EXPECT_EQ(refusal(card), isRepeated);
+        Desk::answer(no);
+        Desk::click(card.cb_exit);
+    });
+    onCard(open("NEW", "0001"), [&](w_partner_card& card) {
+        Desk::enter(card.dw_1, 1, "mc", "粤A1");
+        Desk::enter(card.dw_1, 1, "cz", "李四");
+        QTimer::singleShot(
+            0, [] { execute(QString("update %1 set mc = '粤A1', cz = '李四' where mc = '粤A2'").arg(repairTable)); });
+        Desk::answer(yes);
+        EXPECT_TRUE(QString::fromStdString(refusal(card)).contains(QString::fromStdString(isRepeated)));
+        Desk::answer(no);
+        Desk::click(card.cb_exit);
+    });
+    EXPECT_EQ(count(repairTable), 2);
+}
+
 // Also what was booked or written under his name alone; another one of his new name takes nothing over.
 TEST_F(PartnersTest, ARetailCustomerKeepsHisDebtsUnderHisNewName) {
     execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz, custattach) "
             "values ('LSKH-1', '张三', '王芳'), ('LSKH-2', '李四', '王芳')");
     execute("insert into HY_qxqp_repair_jiesuan_main (kh, by_1, ysje) values ('张三', '挂账', 200)");
     execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, khmc) values ('1', '张三')");
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, cz) values ('1', '张三')");
     execute("insert into fb_cz (mc, qc) values ('张三', 100)");
     for (const auto& [name, owed] : {std::pair("张珊", 300), {"李四", 200}}) {
         onCard(
@@ -512,6 +540,7 @@ TEST_F(PartnersTest, ARetailCustomerKeepsHisDebtsUnderHisNewName) {
         EXPECT_EQ(Books::customers.owed({"LSKH-1", name, {}}), owed);
         EXPECT_EQ(Books::customers.owed({"", "张三", {}}), 0) << "for whoever comes next";
         EXPECT_EQ(row("HY_qxqp_qipei_XS_outstore_main", "khcode"), "LSKH-1");
+        EXPECT_EQ(row("HY_qxqp_wtd_repair_main", "cz"), name);
     }
     EXPECT_EQ(Books::customers.owed({"LSKH-2", "李四", {}}), 0);
 }
