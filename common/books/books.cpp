@@ -193,11 +193,14 @@ std::optional<Books::Holder> Books::partyOf(const Long& item) const {
     return party;
 }
 
-std::vector<Long> Books::openItemsOf(const String& document, const String& kind, const Holder& party) const {
-    auto rows = sqlca.Open(QString("select xh from %1 where %2 = ? and isnull(%3, '') = ? and "
-                                   "(%4 = ? or isnull(%4, '') = '' and %5 = ?) and %6 order by xh")
-                               .arg(items.table, items.document, items.kind, items.code, items.party, isOpen()),
-                           {document, kind.text(), party.code, party.name});
+std::vector<Long> Books::openItemsOf(const String& document, const String& kind, const Holder& party,
+                                     const DateTime& date) const {
+    auto rows =
+        sqlca.Open(QString("select xh from %1 where %2 = ? and isnull(%3, '') = ? and "
+                           "(%4 = ? or isnull(%4, '') = '' and %5 = ?) and %6 "
+                           "order by case when %7 = ? then 0 else 1 end, xh")
+                       .arg(items.table, items.document, items.kind, items.code, items.party, isOpen(), items.date),
+                   {document, kind.text(), party.code, party.name, date});
     require(sqlca.SQLCode >= 0, sqlca.SQLErrText);
     std::vector<Long> found;
     for (Long item; rows.Fetch(item);)

@@ -60,8 +60,9 @@ public:
     std::optional<OpenItem> item(const Long& identity) const; // none when it isn't on the books
     std::optional<Holder> partyOf(const Long& item) const;
     // The open items that a party has for a document, those under its name alone included. There may be several:
-    // documents of other programs share numbers.
-    std::vector<Long> openItemsOf(const String& document, const String& kind, const Holder& party) const;
+    // documents of other programs share numbers. Those of the date come first.
+    std::vector<Long> openItemsOf(const String& document, const String& kind, const Holder& party,
+                                  const DateTime& date) const;
     // The condition for items that are booked and not settled. What was paid at the counter is 付讫, even beyond its
     // total, and open while it has a rest.
     QString isOpen() const;

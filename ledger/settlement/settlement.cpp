@@ -4,6 +4,7 @@
 #include "runtime/values/functions.h"
 #include "runtime/window/messagebox.h"
 
+#include <algorithm>
 #include <map>
 
 String Settlement::draftOf(const Party& party) const {
@@ -141,12 +142,14 @@ void Settlement::payBy(const String& method) {
 
 Posted Settlement::audit() {
     return document.audit([this](Posting& posting) {
+        std::vector<Long> items; // each is settled once
         for (long row = 1; row <= lines.RowCount(); ++row) {
             StatementLine settled = line(row);
             const QString document = "单据 " + lines.GetItemString(row, "yw_code").text();
             posting.require(settled.fits(),
                             document + " 的本次金额和优惠金额合计应在 0 与未结金额之间，请修改后再审核。");
-            settled.identity = itemOf(posting, row);
+            settled.identity = itemOf(row, items);
+            items.push_back(settled.identity);
             posting.require(kind.books.isUnchanged(settled), document + " 的账款已变动，" + kind.whenChanged);
             kind.books.settle(posting, settled, settled.receipt, settled.discount);
             kind.books.assign(posting, settled.identity, lines.GetItemString(row, kind.party.line.code));
@@ -158,18 +161,23 @@ Posted Settlement::audit() {
     });
 }
 
-// A stored line knows party, document and kind of its item; a new one knows the item itself.
-Long Settlement::itemOf(Posting& posting, long row) const {
+// A new line knows the item itself; a stored one, what was on it. Among items that are alike in everything, any will
+// do.
+Long Settlement::itemOf(long row, const std::vector<Long>& settled) const {
     const Long taken = lines.GetItemNumber(row, "item");
     if (taken > 0)
         return taken;
-    const String number = lines.GetItemString(row, "yw_code");
-    const std::vector<Long> items = kind.books.openItemsOf(
-        number, lines.GetItemString(row, kind.kind),
-        {.code = lines.GetItemString(row, kind.party.line.code), .name = lines.GetItemString(row, kind.name)});
-    posting.require(items.size() <= 1, "单据 " + number.text() + " 有几笔同类账款，无法区分，" + kind.whenChanged);
-    posting.require(items.size() == 1, "单据 " + number.text() + " 的账款已变动，" + kind.whenChanged);
-    return items.front();
+    StatementLine seen = line(row);
+    for (const Long& item : kind.books.openItemsOf(
+             lines.GetItemString(row, "yw_code"), lines.GetItemString(row, kind.kind),
+             {.code = lines.GetItemString(row, kind.party.line.code), .name = lines.GetItemString(row, kind.name)},
+             lines.GetItemDateTime(row, "yw_date"))) {
+        seen.identity = item;
+        const bool isSettled = std::ranges::any_of(settled, [&](const Long& each) { return bool(each == item); });
+        if (!isSettled && kind.books.isUnchanged(seen))
+            return item;
+    }
+    return 0;
 }
 
 void Settlement::showSettled() {

@@ -51,9 +51,10 @@ public:
     void showSettled(); // adds what was settled to what the lines show
 
 private:
-    String draftOf(const Party& party) const;              // its number, "": there is none
-    QString stateOf(long row) const;                       // of the item that the line settles
-    Long itemOf(Posting& posting, long row) const;         // that the line settles
+    String draftOf(const Party& party) const; // its number, "": there is none
+    QString stateOf(long row) const;          // of the item that the line settles
+    // That the line settles, none of those settled already; 0: it isn't as the line says
+    Long itemOf(long row, const std::vector<Long>& settled) const;
     Decimal amount(long row, const QString& column) const; // 0 when it was emptied
 
     const SettlementKind& kind;

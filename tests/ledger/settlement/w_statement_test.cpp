@@ -635,6 +635,7 @@ TEST_F(CustomerStatement, SaysThatTheChosenOneIsGone) {
 TEST_F(CustomerStatement, KnowsItsItems) {
     item("WX001", "xs", "7");
     item("WX002", "jsd", "5");
+    item("WX002", "jsd", "5");
     w_statement& w = openStatement();
     pick(w);
     Desk::click(w.cb_1);
@@ -650,15 +651,11 @@ TEST_F(CustomerStatement, KnowsItsItems) {
     auditing("单据审核失败：单据 WX001 的账款已变动，请清空该行并保存后再审核，或删除本单后重新结算。");
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 40 where yw_code = 'WX001' and zt = 'jsd'");
 
-    // Read back, the two repairs WX002 look alike.
-    find(w, number);
-    auditing("单据审核失败：单据 WX002 有几笔同类账款，无法区分，请清空该行并保存后再审核，或删除本单后重新结算。");
-    EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where by_1 = '已付清'"), 0);
-    execute("delete from HY_qxqp_repair_jiesuan_main where yw_code = 'WX002' and ysje = 5");
-    execute("delete from HY_qxqp_repair_ysjsd_detail where yw_code = 'WX002' and zje = 5");
+    // Read back, three repairs have one number, and two of them are alike in everything.
     find(w, number);
     auditing("单据审核成功。");
-    EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where by_1 = '已付清'"), 3);
+    EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where by_1 = '已付清'"), 5);
+    EXPECT_EQ(value("select count(distinct item_xh) from HY_qxqp_repair_ysjsd_detail").toLong(), 5);
 }
 
 TEST_F(CustomerStatement, CountsEmptiedAmountsAsNothing) {
