@@ -33,36 +33,67 @@ void w_owner_report::tellOwnersApart() {
         const auto [one, next] = std::minmax({first(row), first(other)});
         same[size_t(next)] = one;
     };
-    const auto text = [this](long row, const char* column) {
-        return Upper(Trim(dw_report.GetItemString(row, column))).text();
+
+    // What the orders say, read once: a number for each spelling, and what it means, 0 for nothing
+    QHash<QString, long> spellings, texts{{"", 0}};
+    std::vector<long> meanings;
+    const auto read = [&](const char* name) {
+        const int column = dw_report.definition()->column(name);
+        std::vector<long> says(size_t(rows) + 1);
+        QString before;
+        for (long row = 1; row <= rows; ++row) {
+            const QString text = dw_report.GetItemString(row, column).text();
+            if (row > 1 && text == before) { // as most do
+                says[size_t(row)] = says[size_t(row) - 1];
+                continue;
+            }
+            long& spelling = says[size_t(row)] = spellings.value(text, long(meanings.size()));
+            if (spelling == long(meanings.size())) {
+                const QString meant = Upper(Trim(text)).text();
+                meanings.push_back(texts.value(meant, texts.size()));
+                texts.insert(meant, meanings.back());
+                spellings.insert(text, spelling);
+            }
+            before = text;
+        }
+        return says;
     };
-    QHash<QString, long> known; // who has a telephone or vehicle
-    QHash<long, bool> hasTelephone;
-    for (long row = 1; row <= rows; ++row) {
-        for (const char* const column : {"czdh", "cp"})
-            if (const QString mark = text(row, column); !mark.isEmpty()) {
-                const QString his = text(row, "cz") + '\n' + column + mark;
-                join(row, known.value(his, row));
-                known.insert(his, row);
+    const std::vector<long> names = read("cz"), telephones = read("czdh"), plates = read("cp");
+    const auto meant = [&](const std::vector<long>& says, long row) { return meanings[size_t(says[size_t(row)])]; };
+
+    for (const std::vector<long>* const marks : {&telephones, &plates}) {
+        QHash<std::pair<long, long>, long> known; // who has it
+        for (long row = 1; row <= rows; ++row)
+            if (const long mark = meant(*marks, row); mark > 0) {
+                long& other = known[{meant(names, row), mark}];
+                other = other > 0 ? other : row;
+                join(row, other);
             }
     }
+    std::vector<bool> hasTelephone(same.size());
     for (long row = 1; row <= rows; ++row)
-        if (!text(row, "czdh").isEmpty())
-            hasTelephone[first(row)] = true;
-    QHash<QString, long> foremost; // of a name, whose are the orders that tell nothing
+        if (meant(telephones, row) > 0)
+            hasTelephone[size_t(first(row))] = true;
+    std::vector<long> foremost(size_t(texts.size())); // of a name, whose are the orders that tell nothing
     for (const bool has : {true, false})
         for (long row = 1; row <= rows; ++row) {
-            if (hasTelephone.value(first(row)) != has)
+            if (hasTelephone[size_t(first(row))] != has)
                 continue;
-            const long other = foremost.value(text(row, "cz"), row);
-            foremost.insert(text(row, "cz"), other);
+            long& other = foremost[size_t(meant(names, row))];
+            other = other > 0 ? other : row;
             if (!has)
                 join(row, other);
         }
 
+    std::vector<long> earliest(size_t(texts.size())); // of a name, who needs no number to be told by
     for (long row = 1; row <= rows; ++row) {
-        dw_report.SetItem(row, "cz", dw_report.GetItemString(first(row), "cz"));
-        dw_report.SetItem(row, "owner", first(row));
+        const long owner = first(row);
+        long& other = earliest[size_t(meant(names, row))];
+        other = other > 0 ? other : owner;
+        if (owner != other)
+            dw_report.SetItem(row, "owner", owner);
+        if (names[size_t(owner)] != names[size_t(row)])
+            dw_report.SetItem(row, "cz", dw_report.GetItemString(owner, "cz"));
     }
     dw_report.Sort();
     dw_report.SetFilter(filter);
