@@ -205,8 +205,10 @@ void SampleBusiness::makeReversals() {
     for (int i = 0; i < 2; ++i) {
         const QDateTime date = daysAgo(20 - i * 6);
         const Party& customer = buyers[i];
-        const Decimal amount = 260 + i * 90;
+        const auto sold = lines(2, &Part::retail);
+        const Decimal amount = total(sold);
         const QString code = documentNumber("XS", date);
+        addPartLines("xs", code, sold);
         add("HY_qxqp_qipei_XS_outstore_main",
             {{"yw_code", code}, {"rq", date}, {"khmc", customer.name}, {"khcode", customer.code}, {"zje", amount}});
         add("HY_qxqp_repair_fanruzhang_rizhi", {{"yw_date", date},

@@ -77,6 +77,11 @@ TEST_F(SampleTest, DocumentsMatchTheirItemsAndLines) {
         "select yw_code from qp_jhdmain m where zje <> (select sum(je) from qp_jhdmx a where a.yw_code = m.yw_code)");
     expectNone("select yw_code from qp_danju_main m where zje <> "
                "(select sum(je) from qp_danju_mx a where a.lb = m.lb and a.yw_code = m.yw_code)");
+    for (const auto& [sales, kind] :
+         {std::pair("HY_qxqp_qipei_XS_outstore_main", "xs"), {"HY_qxqp_qipei_XS_tuihuo_main", "xsth"}})
+        expectNone(QString("select yw_code from %1 m where zje <> "
+                           "isnull((select sum(je) from qp_danju_mx a where a.lb = '%2' and a.yw_code = m.yw_code), 0)")
+                       .arg(sales, kind));
     expectNone("select po_no from HY_qxqp_cw_ys_jsd m where bcje <> "
                "(select sum(bcsk) from HY_qxqp_repair_ysjsd_detail a where a.po_no = m.po_no)");
     expectNone("select po_no from HY_qxqp_cw_yf_jsd m where bcje <> "
