@@ -196,7 +196,7 @@ const Kind purchaseReturns{
 // Stock ---------------------------------------------------------------------------------------------------
 
 void showHistory(w_document_list& list) {
-    static const QStringList kinds = {"进货历史",          "进货退货历史",      "销售历史（XK 单）",
+    static const QStringList kinds = {"进货历史",     "进货退货历史", "销售历史（XK 单）",
                                       "销售历史（DJ 单）", "销售历史（PT 单）", "库存调拨历史"};
     std::vector<std::pair<QString, std::function<void()>>> entries;
     for (int kind = 0; kind < kinds.size(); ++kind)

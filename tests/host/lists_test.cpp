@@ -629,9 +629,10 @@ TEST_F(DocumentLists, AnOrderThatWasNotFinishedLosesItsDay) {
     choose(list, 1);
     EXPECT_EQ(day(), "");
     choose(list, 2);
-    execute("update HY_qxqp_wtd_repair_main set gjwg_date = '2016-12-31 10:00:00'");
+    execute("update HY_qxqp_wtd_repair_main set gjwg_date = '2016-12-31 10:00:00', js_date = gjwg_date");
     choose(list, 1);
     EXPECT_EQ(day(), "2016-12-31");
+    EXPECT_EQ(count("HY_qxqp_wtd_repair_main where js_date is null"), 1);
 }
 
 TEST_F(DocumentLists, ARepairPaidOnItsNoteStaysAmongTheUnpaid) {
