@@ -152,6 +152,17 @@ TEST_F(Debtors, StayWhoTheyAre) {
     }
 }
 
+// Nobody asks about a new plate for what is paid or was only offered, and it stays as it was printed.
+TEST_F(Debtors, OweNothingForWhatIsPaid) {
+    for (const char* const order : {"WX1", "WX2", "WX3"})
+        write(order, "王伟", "粤A1", 300);
+    execute("update HY_qxqp_wtd_repair_main set xllb = '报价' where yw_code = 'WX1'");
+    execute("update HY_qxqp_wtd_repair_main set jsfs = '已付款 ' where yw_code = 'WX2'");
+    execute("update HY_qxqp_wtd_repair_main set jsfs = '已付清' where yw_code = 'WX3'");
+    correct("mc", "粤A7", 0);
+    EXPECT_EQ(count("HY_qxqp_wtd_repair_main where cp = '粤A1'"), 3);
+}
+
 // The other 王伟 brought his car, as a colleague notices while the money is counted.
 TEST_F(Debtors, AreThoseOfTheVehicle) {
     write("WX1", "王伟", "粤A1", 300);
