@@ -12,6 +12,7 @@ w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
     dw_print.setDataObject(card.print);
     cb_select.Resize(card.choice.width(), card.choice.height());
     cb_select.BringToTop();
+    cb_select.TabOrder(2); // Enter goes from the last field to the buttons below
     cb_select.clicked += [this] { chooseCustomer(); };
 
     dw_1.ue_new += [this] {

@@ -94,6 +94,16 @@ TEST_F(AgencyCards, AStoredInsuranceBecomesAnothersOnlyIfMeant) {
     EXPECT_EQ(row(records, "客户编码 客户名称"), "QXKH-1 张三");
 }
 
+TEST_F(AgencyCards, EnterGoesFromTheLastFieldToTheSave) {
+    for (const char* const kind : {insuranceCard, singleCard})
+        onCard(kind, "NEW", "", [](w_agency_card& card) {
+            EXPECT_TRUE(card.cb_select.hasFocus());
+            Desk::clickCell(card.dw_1, 1, "备注");
+            Desk::press(card, Qt::Key_Return);
+            EXPECT_TRUE(card.cb_save.hasFocus());
+        });
+}
+
 TEST_F(AgencyCards, TotalsAreThoseOfWhatIsStored) {
     insurance("X1", 0);
     onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {
