@@ -41,12 +41,10 @@ QAbstractButton* kvt_vo_toolbar::button(const String& caption) const {
     return nullptr;
 }
 
-void kvt_vo_toolbar::enterAt(const String& caption) {
-    QWidget* const first = button(caption);
-    QWidget* previous = first;
-    for (ToolbarButton* const next : buttons)
-        if (next != first)
-            QWidget::setTabOrder(std::exchange(previous, next), next);
+QList<QWidget*> kvt_vo_toolbar::innerTabStops() const {
+    QList<QWidget*> stops(buttons.begin(), buttons.end());
+    std::stable_partition(stops.begin(), stops.end(), [first = button(first)](auto* stop) { return stop == first; });
+    return stops;
 }
 
 void kvt_vo_toolbar::of_setenabled(const String& caption, bool enabled) { of_setproperty(caption, "enabled", enabled); }

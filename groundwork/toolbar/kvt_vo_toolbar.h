@@ -34,8 +34,9 @@ public:
     void of_getrect(int number, us_rect& rect) const;
     void showBelow(int number, PopupMenu& menu) const; // returns like PopMenu
 
-    QAbstractButton* button(const String& caption) const; // null when there is none
-    void enterAt(const String& caption); // the button that Enter and Tab reach first behind the last field
+    QAbstractButton* button(const String& caption) const;    // null when there is none
+    void enterAt(const String& caption) { first = caption; } // what Enter and Tab reach first behind the last field
+    QList<QWidget*> innerTabStops() const override;
 
     ScriptObject* igo_event = nullptr;
     int hl_textmode = 1;
@@ -49,6 +50,7 @@ private:
     int arrange(int textmode); // width needed
 
     QList<ToolbarButton*> buttons;
+    String first;      // to be reached
     QList<int> breaks; // between groups on screen
     bool breakNext = false;
 };

@@ -7,7 +7,7 @@
 w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
     : w_finance_document(kind.document, face.document), kind(kind), face(face) {
     for (CommandButton* const button : {&cb_select, &cb_1, &cb_2})
-        button->TabOrder(dw_button.TabOrder()); // Enter goes from the form to the lines
+        button->TabOrder(dw_button.TabOrder() + 1); // Enter goes from the form to the lines, and then to the toolbar
     besideForm.insert(besideForm.begin(), {{&cb_2, face.second.place}, {&cb_1, face.first.place}});
 
     cb_1.clicked += [this] { tickAll(this->face.first.ticks); };

@@ -38,6 +38,7 @@ public:
     void SetFocus(); // selects the text of a field of its own
     int TabOrder() const { return tabOrder; }
     void TabOrder(int order); // 0: never; 1, the default: as the eye goes; higher: behind those
+    virtual QList<QWidget*> innerTabStops() const { return {}; } // that are no controls, in their order
     void BringToTop();
     void moveInto(Window& window); // from another one or from none
     void TextColor(const QColor& color);

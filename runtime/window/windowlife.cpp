@@ -514,6 +514,7 @@ QList<QWidget*> WindowLife::tabStops(const Window& window, const QWidget* parent
     for (const Control* control : siblings) {
         if (control->widget()->focusPolicy() & Qt::TabFocus || control->widget()->focusProxy())
             stops.append(control->widget());
+        stops.append(control->innerTabStops());
         stops.append(tabStops(window, control->widget()));
     }
     return stops;

@@ -121,6 +121,7 @@ TEST_F(CustomerStatement, EnterGoesOnInTheLastLine) {
         Desk::type(w, text);
         Desk::press(w, Qt::Key_Return);
     }
+    EXPECT_TRUE(w.dw_button.button("保存")->hasFocus());
     w.dw_1.SetItem(1, "fkfs", "现金");
     save(w, false);
     EXPECT_EQ(row(lines, "yhje bcsk", "yw_code = 'WX002'"), "10 0");
