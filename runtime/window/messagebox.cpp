@@ -141,8 +141,10 @@ long MessageBox(const String& caption, const String& text, Icon icon, Buttons bu
     QObject::connect(&box, &QDialog::finished, &box, [&loop] { loop.quit(); });
     box.show();
     loop.exec();
-    if (Window* window = WindowLife::active())
-        window->activateWindow();
+    Script::post(qApp, [] { // who asked may be closing
+        if (Window* const left = WindowLife::active())
+            left->activateWindow();
+    });
     return box.result();
 }
 

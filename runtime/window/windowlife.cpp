@@ -233,14 +233,16 @@ void WindowLife::finish(Window& window) {
     window.Timer(0);
     life.state = Window::Life::Closed;
     opened.removeOne(&window);
+    if (!life.sub)
+        window.hide(); // else the window system may give it the keyboard back
     if (activeWindows.removeOne(&window)) {
         Window* next = life.opener && life.opener->isOpen() ? life.opener.data() : nullptr;
         if (!next && !opened.isEmpty())
             next = opened.last();
         setActive(next);
     }
-    window.hide();
     if (life.sub) {
+        window.hide();
         life.sub->hide();
         Script::destroy(life.sub);
     }
