@@ -6,7 +6,11 @@
 
 #include <QAbstractButton>
 #include <QApplication>
+#include <QDialog>
 #include <QKeyEvent>
+#include <QStyleHints>
+#include <QTabBar>
+#include <QWindow>
 
 namespace {
 QPointer<Input> input;
@@ -40,7 +44,13 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::KeyRelease:
         down.remove(Keyboard::code(*static_cast<QKeyEvent*>(event)));
         break;
+    case QEvent::MouseButtonDblClick:
+        return receiver->isWindowType() && swallows;
+    case QEvent::MouseButtonRelease:
+        return receiver->isWindowType() && std::exchange(swallows, false);
     case QEvent::MouseButtonPress: // activates, also where no window manager sees to it
+        if (receiver->isWindowType() && (swallows = isStray(receiver, *static_cast<QMouseEvent*>(event))))
+            return true;
         WindowLife::expectNews(focused);
         if (Window* window = receiver->isWidgetType() ? WindowLife::windowOf(receiver) : nullptr)
             WindowLife::setActive(window);
@@ -77,6 +87,35 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
     default:
         break;
     }
+    return false;
+}
+
+namespace {
+// The control or part at a place of a desktop's window; each tab has its own button.
+QWidget* targetAt(QWidget& window, const QPoint& place) {
+    QWidget* const found = window.childAt(place);
+    if (!found)
+        return &window;
+    Control* const control = qobject_cast<QTabBar*>(found->parentWidget()) ? nullptr : controlOf(found);
+    return control ? control->widget() : found;
+}
+} // namespace
+
+bool Input::isStray(QObject* window, const QMouseEvent& press) {
+    QWidget* const top = QWidget::find(static_cast<QWindow*>(window)->winId());
+    if (!top)
+        return false;
+    QWidget* const target = targetAt(*top, press.position().toPoint());
+    const bool inBox = qobject_cast<QDialog*>(top);
+    const QPoint place = press.globalPosition().toPoint(), way = place - pressed.place;
+    const QStyleHints& hints = *QGuiApplication::styleHints();
+    // Whoever answers a box slowly means no more by his second click.
+    const int latest = hints.mouseDoubleClickInterval() * (pressed.inBox && !inBox ? 2 : 1);
+    const auto passed = press.timestamp() - pressed.time; // 0: it has only closed a list
+    if (target != pressed.target && passed > 0 && passed < quint64(latest) && !QApplication::activePopupWidget() &&
+        way.manhattanLength() <= hints.mouseDoubleClickDistance())
+        return true;
+    pressed = {target, inBox, place, press.timestamp()};
     return false;
 }
 

@@ -417,6 +417,43 @@ TEST_F(Windows, EscAndAccessKeysClick) {
     EXPECT_EQ(ok * 10 + cancelled, 32) << "the button with the focus comes first";
 }
 
+// The first click may have closed a window or opened one.
+TEST_F(Windows, ASecondClickMeansNothingElse) {
+    w_life& w = opened();
+    QString heard;
+    w.cb_ok.clicked = [&] {
+        heard += "ok ";
+        w.cb_cancel.Move(w.cb_ok.X(), w.cb_ok.Y());
+        w.cb_cancel.BringToTop();
+    };
+    w.cb_cancel.clicked = [&] { heard += "cancel "; };
+    const QPoint at = w.cb_ok.geometry().center();
+    quint64 time = 1000;
+    const auto send = [&](QEvent::Type type) {
+        QMouseEvent event(type, at, w.mapToGlobal(at), Qt::LeftButton,
+                          type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton, Qt::NoModifier);
+        event.setTimestamp(time);
+        QCoreApplication::sendEvent(w.windowHandle(), &event);
+        Desk::settle();
+    };
+    const auto click = [&](int later, bool isSecond) { // as the window system tells it
+        time += later;
+        send(QEvent::MouseButtonPress);
+        if (isSecond)
+            send(QEvent::MouseButtonDblClick);
+        send(QEvent::MouseButtonRelease);
+    };
+    w.sle_1.SetFocus();
+    click(0, false);
+    w.sle_1.SetFocus();
+    click(100, true);
+    EXPECT_EQ(heard, "ok ");
+    EXPECT_TRUE(w.sle_1.hasFocus());
+    click(1000, false);
+    click(100, true);
+    EXPECT_EQ(heard, "ok cancel cancel ") << "quick clicks on one button all count";
+}
+
 // From line to line and from left to right, whatever was made first; a frame holds together what stands on it.
 TEST_F(Windows, WalkAsTheEyeGoes) {
     w_life::when["open"] = [](w_life& w) {
