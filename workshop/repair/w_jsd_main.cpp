@@ -112,7 +112,8 @@ long w_jsd_main::ue_insert() {
         return 1;
     if (dw_1.GetRow() < 1)
         return -1;
-    const long line = dw_2.InsertRow(0);
+    const long last = dw_2.RowCount();
+    const long line = last > 0 && dw_2.GetItemStatus(last, 0) == New ? last : dw_2.InsertRow(0);
     dw_2.SetItem(line, "yw_code", number());
     dw_2.SetItemStatus(line, 0, Buffer::Primary, NotModified); // until something is typed
     dw_2.enterRow(line);
@@ -202,7 +203,8 @@ long w_jsd_main::ue_save(int) {
         return -1;
     }
     dw_1.ResetUpdate();
-    dw_1.SetFocus(); // what is typed next changes no stored payment
+    if (ii_win == 2)
+        ue_insert(); // what is typed next changes no stored payment
     MessageBox("正在存盘...", "存盘成功!");
     PostEvent("ue_retrieve");
     return 1;

@@ -135,11 +135,14 @@ TEST_F(PaymentNotes, EachPaymentShowsWhatIsOpenAfterIt) {
 }
 
 TEST_F(PaymentNotes, WhatIsTypedAfterASaveChangesNoPayment) {
+    const long note = window->dw_1.GetRow();
     add("300");
     save();
-    EXPECT_TRUE(window->dw_1.hasFocus());
+    Desk::press(*window, Qt::Key_Return);
+    EXPECT_EQ(window->dw_1.GetRow(), note);
     Desk::type(*window, "9");
-    EXPECT_FALSE(window->dw_2.hasChanges());
+    save();
+    EXPECT_EQ(payments(), "300.00/700.00 9.00/691.00");
 }
 
 TEST_F(PaymentNotes, MoreThanIsDueIsAskedFor) {
