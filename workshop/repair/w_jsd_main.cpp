@@ -19,10 +19,7 @@ w_jsd_main::w_jsd_main() {
     dw_1.rowfocuschanging += [this](long, long) { return leaveNote(); };
     dw_1.rowfocuschanged += [this] { showPayments(); };
     dw_1.emptied += [this] { showPayments(); };
-    dw_2.belowlast += [this] {
-        const long last = dw_2.RowCount();
-        return (last == 0 || dw_2.GetItemStatus(last, 0) != New) && ue_insert() == 1;
-    };
+    dw_2.belowlast += [this] { return !awaitsAnother() && ue_insert() == 1; };
     dw_2.postmodify_user += [this](long, const DwObject& column, const String&) {
         if (column.name == "bcje")
             ue_sum();
@@ -107,13 +104,17 @@ void w_jsd_main::showNote(const String& order, bool hasRead) {
 
 // Payments ------------------------------------------------------------------------------------------------
 
+bool w_jsd_main::awaitsAnother() const {
+    const long last = dw_2.RowCount();
+    return last > 0 && dw_2.GetItemStatus(last, 0) == New;
+}
+
 long w_jsd_main::ue_insert() {
     if (!acceptTyped(dw_2))
         return 1;
     if (dw_1.GetRow() < 1)
         return -1;
-    const long last = dw_2.RowCount();
-    const long line = last > 0 && dw_2.GetItemStatus(last, 0) == New ? last : dw_2.InsertRow(0);
+    const long line = awaitsAnother() ? dw_2.RowCount() : dw_2.InsertRow(0);
     dw_2.SetItem(line, "yw_code", number());
     dw_2.SetItemStatus(line, 0, Buffer::Primary, NotModified); // until something is typed
     dw_2.enterRow(line);
@@ -229,9 +230,12 @@ bool w_jsd_main::isMeant() {
 
 long w_jsd_main::ue_retrieve() {
     const String current = number();
+    const bool awaitsPayment = ii_win == 2 && awaitsAnother();
     dw_1.SetRedraw(false);
     dw_2.SetRedraw(false);
     showNote(current);
+    if (awaitsPayment && number() == current && !awaitsAnother())
+        ue_insert();
     dw_1.SetRedraw(true);
     dw_2.SetRedraw(true);
     return !current.isEmpty() && number() == current ? 1 : -1;

@@ -59,6 +59,7 @@ private:
     QHash<QString, Decimal> paidOnDeleted; // notes that wait for it, as the user saw them
     String deletedButPaid() const;         // one of them that has got a payment since; "": none
     bool isMeant();                        // what is paid
+    bool awaitsAnother() const;            // payment, on an untouched last line
     void showPayments();
     long leaveNote();
     long keepChanges(bool changed, const String& caption = "提示"); // 1: the user wants to go on with them

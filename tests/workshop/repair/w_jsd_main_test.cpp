@@ -92,7 +92,8 @@ TEST_F(PaymentNotes, EachPaymentShowsWhatIsOpenAfterIt) {
         const auto listed = [](DataStore& store, const char* column) {
             QStringList all;
             for (long line = 1; line <= store.RowCount(); ++line)
-                all << store.GetItemDecimal(line, column).toText();
+                if (store.GetItemStatus(line, 0) != New) // the next payment's
+                    all << store.GetItemDecimal(line, column).toText();
             return all.join(' ').toStdString();
         };
         EXPECT_EQ(listed(window->dw_2, "ye"), balances);
@@ -138,11 +139,13 @@ TEST_F(PaymentNotes, WhatIsTypedAfterASaveChangesNoPayment) {
     const long note = window->dw_1.GetRow();
     add("300");
     save();
-    Desk::press(*window, Qt::Key_Return);
-    EXPECT_EQ(window->dw_1.GetRow(), note);
     Desk::type(*window, "9");
     save();
-    EXPECT_EQ(payments(), "300.00/700.00 9.00/691.00");
+    Desk::press(*window, Qt::Key_Return);
+    EXPECT_EQ(window->dw_1.GetRow(), note);
+    Desk::type(*window, "1");
+    save();
+    EXPECT_EQ(payments(), "300.00/700.00 9.00/691.00 1.00/690.00");
 }
 
 TEST_F(PaymentNotes, MoreThanIsDueIsAskedFor) {
@@ -363,6 +366,7 @@ TEST_F(PaymentNotes, ADeletionNamesWhatGoes) {
     };
     add("300");
     save();
+    Desk::clickCell(window->dw_2, 1, "bcje");
     EXPECT_EQ(asked(window->dw_2, "bcje"), "真的要删除付款单 WX001 的付款 300.00 元吗?");
     EXPECT_EQ(asked(window->dw_1, "yw_code"), "真的要删除付款单 WX001（宋佳）吗?");
 
