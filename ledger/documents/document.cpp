@@ -165,7 +165,7 @@ Posted Document::write(const std::function<void(Posting&)>& steps) {
         refuseAudited(posting);
         refuseUnseen(posting);
     };
-    isOutdone = !done && !post(sqlca, refuseOthers);
+    isOutdone = !done && post(sqlca, refuseOthers).isRefused;
     if (isOutdone)
         done.why += follow();
     return done;
@@ -211,7 +211,7 @@ QString Document::follow() {
         return "\n单号 " + stored.text() + " 现在是 " + other.text() + " 的单据。" + storesAnew;
     }
     const QString latest = "\n现在显示的是最新的内容，请核对后再操作。";
-    if (!post(sqlca, [this](Posting& posting) { refuseAudited(posting); })) {
+    if (post(sqlca, [this](Posting& posting) { refuseAudited(posting); }).isRefused) {
         const bool wasChanged = hasChanges();
         open(stored);
         return wasChanged ? "\n您没有保存的改动未能保留，现在显示的是已审核的内容。" : "";
@@ -219,8 +219,12 @@ QString Document::follow() {
     if (!kind.total.isEmpty())
         header.SetItemStatus(header.GetRow(), kind.total, Buffer::Primary, NotModified); // the lines say it
     QStringList outdone;
-    for (DataWindow* const part : {&header, &lines})
-        outdone += readUnderChanges(*part, {stored}).value_or(QStringList());
+    for (DataWindow* const part : {&header, &lines}) {
+        const auto names = readUnderChanges(*part, {stored});
+        if (!names)
+            return "";
+        outdone += *names;
+    }
     protect(isAudited());
     showing();
     return latest + (outdone.isEmpty() ? "" : "\n以下内容其他用户也改过，请核对：\n" + outdone.join('\n'));

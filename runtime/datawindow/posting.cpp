@@ -21,7 +21,7 @@ void Posting::require(bool condition, const QString& why) {
 
 void Posting::test() {
     if (transaction.SQLCode < 0)
-        refuse(transaction.SQLErrText);
+        throw Fault(transaction.SQLErrText);
 }
 
 void Posting::requireSaved() {
@@ -38,7 +38,7 @@ void Posting::save(DataStore& store) {
     }
     const DataStore::State::Outcome outcome = store.state->save(true, false);
     if (!outcome.saved)
-        refuse(outcome.why);
+        throw Fault(outcome.why);
     saved.push_back({&store, store.state->rows->lastWrite});
 }
 
@@ -107,7 +107,7 @@ Posted post(u_transaction& transaction, const std::function<void(Posting&)>& ste
     const auto end = qScopeGuard([&] { std::erase(running, &transaction); });
 
     Posting posting(transaction);
-    QString why;
+    Posted failed;
     try {
         transaction.Begin();
         steps(posting);
@@ -117,11 +117,11 @@ Posted post(u_transaction& transaction, const std::function<void(Posting&)>& ste
                 each.store->ResetUpdate();
             return {true, {}};
         }
-        why = transaction.SQLErrText;
+        failed.why = transaction.SQLErrText;
     } catch (const Refusal& refusal) {
-        why = refusal.why;
+        failed = {false, refusal.why, true};
     } catch (const Fault& fault) {
-        why = fault.text();
+        failed.why = fault.text();
     } catch (...) {
         transaction.Rollback();
         posting.undo();
@@ -129,5 +129,5 @@ Posted post(u_transaction& transaction, const std::function<void(Posting&)>& ste
     }
     transaction.Rollback();
     posting.undo();
-    return {false, why};
+    return failed;
 }

@@ -40,7 +40,7 @@ public:
 
 private:
     explicit Posting(u_transaction& transaction) : transaction(transaction) {}
-    void test();         // refuses after an error
+    void test();         // ends it after an error
     void requireSaved(); // refuses when a store was changed behind its save
     struct Saved {
         DataStore* store;
@@ -61,6 +61,7 @@ private:
 struct Posted {
     bool done = false;
     QString why;
+    bool isRefused = false; // by a condition of its steps; otherwise a statement or the commit has failed
     explicit operator bool() const { return done; }
 };
 

@@ -493,4 +493,21 @@ TEST_F(Vouchers, ReportEndsWithTheChosenDay) {
     report.dw_button.button("自定义打印")->click();
     EXPECT_EQ(Desk::lastBox().text, "无打印数据");
 }
+
+// While another program holds the file, nothing can be written, and nobody has changed anything.
+TEST_F(Vouchers, ABusyDatabaseIsNoColleague) {
+    w_car_cw_pz& w = openSaved();
+    Desk::enter(w.dw_2, 1, "pz_sr", "900");
+    sqlca.forReading().run("begin"); // no other can begin now
+    for (const char* const button : {"保存", "审核"}) {
+        Desk::answer(1);
+        press(w, button);
+        EXPECT_FALSE(Desk::lastBox().text.contains("审核，") || Desk::lastBox().text.contains("其他用户"));
+        EXPECT_EQ(w.dw_2.GetItemDecimal(1, "pz_sr").toText(), "900");
+        EXPECT_TRUE(w.dw_2.hasChanges() && isEnabled(w, "保存"));
+    }
+    sqlca.forReading().run("rollback");
+    approve(w);
+    EXPECT_EQ(row(lines, "pz_sr", "pz_km = '1001'"), "900");
+}
 } // namespace
