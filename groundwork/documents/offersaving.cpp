@@ -2,11 +2,15 @@
 
 #include "runtime/view/datawindow.h"
 #include "runtime/window/messagebox.h"
+#include "runtime/window/script.h"
 
 long offerSaving(const std::function<bool()>& save, int defaultButton, const String& caption, const String& question) {
     switch (MessageBox(caption, question, Icon::Question, Buttons::YesNoCancel, defaultButton)) {
-    case 1:
-        return !save();
+    case 1: {
+        bool isSaved = false;
+        Script::run([&] { isSaved = save(); }); // after a fault, which it tells, it isn't
+        return !isSaved;
+    }
     case 2:
         return 0;
     default:

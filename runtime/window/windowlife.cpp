@@ -174,9 +174,10 @@ bool WindowLife::mayClose(Window& window, QList<Window*>& agreed) {
     long refused = 0;
     {
         const QScopedValueRollback asking(beingClosed, &window);
-        // It may have been about to ask for unsaved work. The second time nothing holds a broken window.
+        // It may have been about to ask for unsaved work. From the second time on, the user decides.
         if (!Script::run([&] { refused = window.closequery(); }))
-            refused = !std::exchange(life.closedInVain, true);
+            refused = !std::exchange(life.closedInVain, true) ||
+                      MessageBox("提示", "仍要关闭吗?", Icon::Question, Buttons::YesNo, 2) != 1;
     }
     for (Window* part : QList(opened))
         if (refused != 1 && part->ParentWindow() == &window && part->isOpen() &&

@@ -16,7 +16,12 @@ class w_departments_without_save : public w_departments {
 public:
     w_departments_without_save() { dw_toolbar.of_setproperty("保存", "visible", false); }
 };
+class w_departments_out_of_order : public w_departments {
+public:
+    long ue_save() override { throw Fault("读取已有资料失败"); }
+};
 const WindowClass<w_departments> list_("w_departments");
+const WindowClass<w_departments_out_of_order> broken("w_departments_out_of_order");
 const WindowClass<w_departments_without_save> bare("w_departments_without_save");
 } // namespace
 
@@ -145,4 +150,19 @@ TEST_F(ListTest, EnterGoesOnToANewRow) {
     EXPECT_EQ(text(stored()), "维修部 配件部 财务部 仓库 ");
     press("关闭"); // asks nothing
     EXPECT_EQ(openWindow("w_departments"), nullptr);
+}
+
+// However often he tries: he wants it saved.
+TEST_F(ListTest, StaysWhileItCannotBeSavedAsWanted) {
+    show("w_departments_out_of_order");
+    Desk::enter(window->dw_main, 1, "bm_mc", "机修部");
+    for (int attempt = 0; attempt < 3; ++attempt) {
+        Desk::answer(1); // save
+        Desk::answer(1); // what went wrong
+        Desk::closeBox(*window);
+        ASSERT_FALSE(window->isClosed());
+    }
+    Desk::answer(2);
+    Desk::closeBox(*window);
+    EXPECT_FALSE(openWindow("w_departments_out_of_order"));
 }

@@ -136,11 +136,16 @@ TEST_F(Windows, CloseInOrder) {
 TEST_F(Windows, StayOnceWhenTheQuestionFails) {
     w_life& w = opened();
     w_life::when["closequery"] = [](w_life&) { throw Fault("array index"); };
-    for (const bool stays : {true, false}) {
+    Desk::answer(1);
+    Close(w);
+    for (const int answer : {2, 1}) {
+        EXPECT_TRUE(w.isOpen());
         Desk::answer(1);
+        Desk::answer(answer); // whether it closes nevertheless
         Close(w);
-        EXPECT_EQ(w.isOpen(), stays);
+        EXPECT_EQ(Desk::lastBox().defaultButton, 2);
     }
+    EXPECT_FALSE(w.isOpen());
 }
 
 TEST_F(Windows, CloseThemselvesAtAnyMoment) {
