@@ -97,17 +97,16 @@ std::optional<QString> putBack(DataStore& rows, const Change& change) {
 } // namespace
 
 std::optional<QStringList> readUnderChanges(DataStore& rows, const std::vector<Any>& arguments) {
-    DataStore stored(rows.dataObject());
-    stored.SetTransObject(sqlca);
+    const auto stored = rows.readAside(arguments);
     const bool isForm = rows.definition()->kind == Definition::Form;
-    if (stored.retrieve(arguments) < (isForm ? 1 : 0))
+    if (!stored || (isForm && stored->RowCount() < 1))
         return std::nullopt;
     const Record current = rows.record(rows.GetRow());
     const QString filter = rows.filterCriteria();
     rows.SetFilter("");
     rows.Filter();
     const std::vector<Change> changes = changesOf(rows);
-    rows.retrieve(arguments);
+    rows.takeRows(*stored);
     QStringList outdone;
     for (const Change& change : changes)
         if (const auto name = putBack(rows, change))

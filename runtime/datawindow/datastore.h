@@ -71,6 +71,9 @@ public:
         return retrieve({Any(arguments)...});
     }
     virtual long retrieve(const std::vector<Any>& arguments);
+    // What a Retrieve would bring, in a store of its own, for whoever needs his rows until then; null when it failed.
+    std::unique_ptr<DataStore> readAside(const std::vector<Any>& arguments) const;
+    void takeRows(DataStore& aside);           // shows what that one has read, as a Retrieve does
     const std::vector<Any>& arguments() const; // of the last Retrieve
 
     // Writing. Never commits; a failure rolls back the whole transaction before `dberror` and the message box.

@@ -42,7 +42,19 @@ long DataStore::retrieve(const std::vector<Any>& given) { return state->read(giv
 
 const std::vector<Any>& DataStore::arguments() const { return state->arguments; }
 
-long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Record& standing) {
+std::unique_ptr<DataStore> DataStore::readAside(const std::vector<Any>& given) const {
+    auto aside = std::make_unique<DataStore>();
+    aside->setDefinition(state->definition);
+    aside->SetTransObject(*state->transaction);
+    aside->setSelect(state->select, state->selectValues);
+    aside->SetSort(""); // as they are stored
+    const bool isRead = aside->state->read(given, false, state->recordOf(state->record)) >= 0;
+    return isRead ? std::move(aside) : nullptr;
+}
+
+void DataStore::takeRows(DataStore& aside) { state->read(aside.arguments(), false, {}, aside.state->rows.get()); }
+
+long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Record& standing, RowSet* known) {
     if (!definition || select.isEmpty() || !transaction)
         return -1;
     const auto& declared = definition->arguments;
@@ -62,6 +74,25 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Rec
     QString sql = select;
     std::optional<DatabaseError> error;
     u_transaction& database = *transaction; // scripts may take the object away
+    const auto ask = [&](RowSet& common) {
+        Connection& connection = database.forReading();
+        auto named = declared;
+        auto values = arguments;
+        for (const Any& value : selectValues) {
+            values.push_back(value);
+            named.push_back({"value_" + QString::number(values.size() - arguments.size()), value.type()});
+        }
+        values.push_back(standing.key.size() == 1 ? standing.key.front() : Any());
+        named.push_back({"current", values.back().type()});
+        const Query query(select, named, definition->updateTable);
+        sql = query.sql;
+        const StoredOrder order(connection, sql, definition->columns);
+        const auto statement = connection.prepare(order.sql());
+        for (size_t i = 0; i < query.arguments.size(); ++i)
+            statement->bind(static_cast<int>(i + 1), values[query.arguments[i]]);
+        fill(common, *statement, query.identifiesRows);
+        order.arrange(common);
+    };
     const auto readRows = [&](RowSet& common) {
         const auto before = stands();
         const QString asked = std::exchange(common.question, question());
@@ -69,24 +100,8 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Rec
         if (cancelled)
             return;
         try {
-            Connection& connection = database.forReading();
-            auto named = declared;
-            auto values = arguments;
-            for (const Any& value : selectValues) {
-                values.push_back(value);
-                named.push_back({"value_" + QString::number(values.size() - arguments.size()), value.type()});
-            }
-            values.push_back(standing.key.size() == 1 ? standing.key.front() : Any());
-            named.push_back({"current", values.back().type()});
-            const Query query(select, named, definition->updateTable);
-            sql = query.sql;
-            const StoredOrder order(connection, sql, definition->columns);
-            const auto statement = connection.prepare(order.sql());
-            for (size_t i = 0; i < query.arguments.size(); ++i)
-                statement->bind(static_cast<int>(i + 1), values[query.arguments[i]]);
-            fill(common, *statement, query.identifiesRows);
+            known ? common.exchange(*known) : ask(common);
             found = static_cast<long>(common.everything().size());
-            order.arrange(common);
             sortRows(common, true);
             filterRows(common);
         } catch (const DatabaseError& failure) {

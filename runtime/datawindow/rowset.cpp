@@ -146,6 +146,18 @@ void RowSet::clear() {
         rows->clear();
 }
 
+void RowSet::exchange(RowSet& other) {
+    touch();
+    columns.swap(other.columns);
+    info.swap(other.info);
+    identities.swap(other.identities);
+    originals.swap(other.originals);
+    shown.swap(other.shown);
+    hidden.swap(other.hidden);
+    deleted.swap(other.deleted);
+    order.swap(other.order);
+}
+
 void RowSet::squeeze() {
     for (Cells& column : columns)
         column.squeeze();

@@ -53,6 +53,7 @@ public:
     void remove(Slot slot);            // out of its buffer
     void discard(Slot slot);           // as a deletion by the user: a stored row waits in the delete buffer
     void clear();
+    void exchange(RowSet& other); // all rows of two sets that are alike
     void squeeze();
     // In the order of `everything()`
     void show(const std::vector<bool>& passes);

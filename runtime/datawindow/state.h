@@ -74,7 +74,8 @@ struct DataStore::State {
 
     // Reading. `quiet` leaves the transaction's SQLCode alone.
     long read(const std::vector<Any>& given, bool quiet) { return read(given, quiet, recordOf(record)); }
-    long read(const std::vector<Any>& given, bool quiet, const Record& standing);
+    // `known` has been read already, and is taken over.
+    long read(const std::vector<Any>& given, bool quiet, const Record& standing, RowSet* known = nullptr);
     QString withHeadings(QString text) const; // where a message names columns of the table
     bool reportError(const DatabaseError& error, const QString& sql, Buffer buffer, long row); // true: show it
 

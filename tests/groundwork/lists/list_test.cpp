@@ -166,3 +166,22 @@ TEST_F(ListTest, StaysWhileItCannotBeSavedAsWanted) {
     Desk::closeBox(*window);
     EXPECT_FALSE(openWindow("w_departments_out_of_order"));
 }
+
+// The rows are read once for that, so a connection that drops meanwhile can't leave half of them.
+TEST_F(ListTest, WhatAColleagueHasChangedIsNoDeletedRow) {
+    execute("update BA_qxqp_basic_depart_info set bm_mc = '机修部' where bm_bh = '01'");
+    Desk::enter(window->dw_main, 1, "bm_mc", "车间");
+    auto& starting = sqlca.forReading().starting;
+    int readings = 0;
+    starting = [&, before = starting](const QString& sql, bool writes) {
+        before(sql, writes);
+        if (!writes && sql.contains("bm_mc") && ++readings > 1)
+            throw DatabaseError("connection lost");
+    };
+    for (int box = 0; box < 3; ++box) // the row was changed, it isn't saved, compare it
+        Desk::answer(1);
+    press("保存");
+    EXPECT_EQ(readings, 1);
+    EXPECT_EQ(window->dw_main.RowCount(), 2);
+    EXPECT_EQ(text(window->dw_main.GetItemString(1, "bm_mc")), "机修部");
+}
