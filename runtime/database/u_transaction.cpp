@@ -101,26 +101,29 @@ bool u_transaction::Cursor::next(size_t columns) {
 const Any& u_transaction::Cursor::item(int column) const { return rows[position - 1][column]; }
 
 bool u_transaction::Commit() {
-    if (end(&Connection::commit))
-        return true;
-    const QString why = SQLErrText;
-    while (undecided) {
+    if (end(&Connection::commit) || !undecided)
+        return SQLCode == 0;
+    const DatabaseError unknown(SQLErrText, SQLDBCode);
+    for (bool waits = true; undecided;) {
         try {
-            const DatabaseError lost("与数据库的连接中断，这次的内容没有保存。请重新保存。");
-            const bool stored = wasStored();
-            note(stored ? 0 : -1, stored ? nullptr : &lost);
+            decide();
         } catch (const DatabaseError&) {
-            if (!waitForServer || !waitForServer(why))
+            if (!waits)
                 break;
+            waits = waitForServer && waitForServer(unknown.text());
         }
     }
-    return SQLCode == 0;
+    const DatabaseError lost("与数据库的连接中断，这次的内容没有保存。请重新保存。");
+    note(wasStored ? 0 : -1, wasStored ? nullptr : undecided ? &unknown : &lost);
+    return wasStored;
 }
 
-bool u_transaction::wasStored() {
-    const bool stored = connection->wasCommitted();
+void u_transaction::decide() {
+    wasStored = connection->wasCommitted();
     undecided = false;
-    return stored;
+    for (const auto& follow : std::exchange(whenStored, {}))
+        if (wasStored)
+            follow();
 }
 
 bool u_transaction::Rollback() { return end(&Connection::rollback); }
@@ -136,6 +139,7 @@ bool u_transaction::end(void (Connection::*ending)()) {
     } catch (const DatabaseError& error) {
         note(-1, &error);
         undecided = error.undecided;
+        wasStored = false;
         writing = writing && !undecided;
     }
     return SQLCode == 0;
@@ -150,13 +154,13 @@ DateTime u_transaction::ServerNow() {
 Connection& u_transaction::forReading() {
     if (!connection)
         throw DatabaseError("没有连接数据库。");
+    if (undecided)
+        decide();
     return *connection;
 }
 
 Connection& u_transaction::forWriting() {
     Connection& open = forReading();
-    if (undecided && wasStored())
-        throw DatabaseError("现已查明：连接中断前的那次保存是成功的。请重新打开单据核对，不要再次保存。");
     if (!writing)
         open.begin();
     writing = true;

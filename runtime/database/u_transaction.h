@@ -73,6 +73,9 @@ public:
     bool Commit();
     bool Rollback();
     bool inTransaction() const { return writing; }
+    // The answer to the latest commit was lost; the next access to the database asks first what became of it.
+    bool isUndecided() const { return undecided; }
+    std::vector<std::function<void()>> whenStored; // run once it is known that it was done
     // Begins the transaction before the first writing statement: what is read in it can't change before its
     // end. Throws DatabaseError.
     void Begin();
@@ -99,16 +102,18 @@ public:
 private:
     std::unique_ptr<Statement> prepare(Connection& connection, const QString& sql, const Values& arguments);
     void note(int code, const DatabaseError* error = nullptr);
-    bool wasStored();
+    void decide(); // asks what became of the latest commit; throws while nobody can tell
     bool end(void (Connection::*ending)());
 
     std::unique_ptr<Connection> connection;
     bool writing = false;   // a transaction is open
     bool needed = false;    // … and only Commit or Rollback may end it
     bool undecided = false; // nobody knows yet whether the latest commit was done
+    bool wasStored = false; // it was, as became known later
 };
 
-// Tells the user that a commit is undecided while the server can't be reached. True: ask the server again.
+// Tells the user that a commit is undecided while the server can't be reached. The server is asked again in any case;
+// true: as often as needed.
 extern std::function<bool(const QString& why)> waitForServer;
 
 extern u_transaction sqlca;

@@ -65,6 +65,12 @@ void Posting::undo() {
         });
 }
 
+// The rows stay as they were sent: that is what they are compared with then.
+void Posting::awaitNews() {
+    for (const Saved& each : saved)
+        each.store->state->awaitNews();
+}
+
 // Seeing -------------------------------------------------------------------------------------------------
 
 namespace {
@@ -118,6 +124,10 @@ Posted post(u_transaction& transaction, const std::function<void(Posting&)>& ste
             return {true, {}};
         }
         failed.why = transaction.SQLErrText;
+        if (transaction.isUndecided()) {
+            posting.awaitNews();
+            return failed;
+        }
     } catch (const Refusal& refusal) {
         failed = {false, refusal.why, true};
     } catch (const Fault& fault) {

@@ -54,6 +54,7 @@ private:
     };
     std::vector<Kept> kept;
     void undo();
+    void awaitNews(); // nobody knows yet whether it is stored
 
     friend struct Posted post(u_transaction&, const std::function<void(Posting&)>&);
 };

@@ -294,6 +294,31 @@ void RowSet::resetFlags() {
     originals.clear();
 }
 
+void RowSet::resetFlags(const RowSet& stored) {
+    if (reading != stored.reading) // they were given up
+        return;
+    touch();
+    for (Slot slot = 0; slot < stored.slotCount(); ++slot) {
+        const Place place = stored.info[slot].place;
+        if (place == Deleted && info[slot].place == Deleted)
+            remove(slot);
+        if (place == Nowhere || place == Deleted || !stored.isModified(slot))
+            continue;
+        info[slot].status = NotModified;
+        identities[slot] = stored.identities[slot];
+        originals.erase(slot);
+        for (int column = 1; column <= static_cast<int>(columns.size()); ++column) {
+            const Any before = stored.value(slot, column), now = value(slot, column);
+            if (before.isNull() == now.isNull() && before.toString().text() == now.toString().text())
+                continue;
+            originals[slot].push_back({column, true, before});
+            info[slot].status = DataModified;
+        }
+        if (info[slot].place == Nowhere) // deleted while it seemed new
+            insert(slot, 0, Buffer::Delete);
+    }
+}
+
 size_t RowSet::bytes() const {
     size_t total = info.capacity() * sizeof(Info) + identities.capacity() * sizeof(qint64) +
                    (shown.capacity() + hidden.capacity() + deleted.capacity() + order.capacity()) * sizeof(Slot);

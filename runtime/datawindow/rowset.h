@@ -71,7 +71,8 @@ public:
     bool isNew(Slot slot) const { return ::isNew(status(slot)); }
     bool isModified(Slot slot) const { return ::isModified(status(slot)); }
     long modifiedCount() const;
-    void resetFlags(); // everything is saved
+    void resetFlags();                     // everything is saved
+    void resetFlags(const RowSet& stored); // these rows as they stood then; what has changed since waits
 
     // What identifies the stored row in the database, 0: unknown
     qint64 identity(Slot slot) const { return identities[slot]; }

@@ -33,15 +33,17 @@ DataStore::State::Outcome DataStore::State::save(bool accept, bool resetFlags) {
                 steps.push_back({write, buffer, i});
         }
     };
-    collect(Buffer::Delete, NotModified, &RowWriter::remove);
-    for (const ItemStatus status : {DataModified, NewModified}) {
-        for (const Buffer buffer : {Buffer::Primary, Buffer::Filter})
-            collect(buffer, status, status == DataModified ? &RowWriter::update : &RowWriter::insert);
-    }
 
     std::optional<RowWriter> writer;
     Step current{nullptr, Buffer::Primary, 0};
     try {
+        if (transaction->isUndecided()) // it may have been these rows
+            transaction->forReading();
+        collect(Buffer::Delete, NotModified, &RowWriter::remove);
+        for (const ItemStatus status : {DataModified, NewModified}) {
+            for (const Buffer buffer : {Buffer::Primary, Buffer::Filter})
+                collect(buffer, status, status == DataModified ? &RowWriter::update : &RowWriter::insert);
+        }
         if (!steps.empty()) {
             transaction->forWriting();
             writer.emplace(*transaction, *definition, *rows);
@@ -98,10 +100,23 @@ bool DataStore::commitChanges(bool accept, bool resetFlags) {
         return true;
     }
     const DatabaseError error(state->transaction->SQLErrText, state->transaction->SQLDBCode);
+    if (state->transaction->isUndecided())
+        state->awaitNews();
     state->transaction->Rollback();
     if (state->reportError(error, "commit", Buffer::Primary, 0))
         showError(databaseErrorCaption, error.text());
     return false;
+}
+
+void DataStore::State::awaitNews() {
+    const auto sent = std::make_shared<const RowSet>(*rows);
+    transaction->whenStored.push_back([sent, common = std::weak_ptr(rows)] {
+        const auto rows = common.lock();
+        if (!rows || rows->stores.empty())
+            return;
+        rows->resetFlags(*sent);
+        rows->stores.front()->state->notify(Change::Items);
+    });
 }
 
 void DataStore::ResetUpdate() {

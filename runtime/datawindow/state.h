@@ -86,6 +86,8 @@ struct DataStore::State {
         bool silent = false; // a script or the editor has said it already
     };
     Outcome save(bool accept, bool resetFlags);
+    // After a save whose commit is undecided: once it is known to be stored, the rows count as saved.
+    void awaitNews();
 
     // The value being typed
     struct Edit {

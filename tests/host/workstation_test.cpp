@@ -68,10 +68,10 @@ TEST_F(Workstation, BooksAPaymentOnceWhenTheAnswerIsLost) {
 
         server->refuses = false;
         server->mishap = {};
-        for (const char* const told : {"不要再次保存", "已经入账"}) {
+        for (int attempt = 0; attempt < 2; ++attempt) {
             Desk::answer(1);
             Desk::click(w.cb_1);
-            EXPECT_TRUE(Desk::lastBox().text.contains(told)) << Desk::lastBox().text.toStdString();
+            EXPECT_TRUE(Desk::lastBox().text.contains("已经入账")) << Desk::lastBox().text.toStdString();
         }
         Desk::answer(1); // the dialog is left
     });

@@ -95,13 +95,11 @@ long w_fb_type::ue_delete() {
 long w_fb_type::ue_save(int abswitch) {
     if (!acceptTyped(dw_1) || !hasChanges())
         return -1;
-    if (dw_1.Update(true, false) != 1 || !sqlca.Commit()) {
-        sqlca.Rollback();
+    if (!dw_1.commitChanges()) {
         MessageBox("正在存盘...", "存盘失败,请稍候再试!", Icon::Exclamation);
         tellOutdone(readUnderChanges(dw_1));
         return -1;
     }
-    dw_1.ResetUpdate();
     if (abswitch != 1)
         MessageBox("正在存盘...", "存盘成功!");
     return 1;

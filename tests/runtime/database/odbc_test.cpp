@@ -32,6 +32,19 @@ protected:
             posting.execute("insert into stock values (?, '件', 1)", {"A" + QString::number(++places)});
         });
     }
+    // At the next commit, before or after it is done
+    void vanish(decltype(TestServer::Mishap::when) when = TestServer::Mishap::After) {
+        server->mishap = [=, this](const QString& sql) {
+            if (!sql.contains("commit t"))
+                return TestServer::Mishap();
+            server->refuses = true;
+            return TestServer::Mishap{when};
+        };
+    }
+    void comeBack() {
+        server->refuses = false;
+        server->mishap = {};
+    }
     // What a posting has booked so far
     std::string booked() {
         return (answer("select price from item").text() + ' ' + answer("select count(*) from stock").text())
@@ -286,14 +299,6 @@ TEST_F(Odbc, ACommitWithoutAnAnswerIsLookedUp) {
 
 // The server vanishes together with its answer.
 TEST_F(Odbc, AnUndecidedCommitWaitsForTheServer) {
-    const auto vanish = [&] {
-        server->mishap = [&](const QString& sql) {
-            if (!sql.contains("commit t"))
-                return TestServer::Mishap();
-            server->refuses = true;
-            return TestServer::Mishap{TestServer::Mishap::After};
-        };
-    };
     int asked = 0;
     waitForServer = [&](const QString& why) {
         EXPECT_TRUE(why.contains("还不知道"));
@@ -305,15 +310,55 @@ TEST_F(Odbc, AnUndecidedCommitWaitsForTheServer) {
     EXPECT_EQ(asked, 2);
     EXPECT_EQ(booked(), "11 1");
 
-    // Who doesn't wait is told at his next try.
+    // Who doesn't wait learns it if the server is back by then, and goes on later otherwise.
+    waitForServer = [&](const QString&) {
+        server->refuses = false;
+        return false;
+    };
+    vanish();
+    EXPECT_TRUE(raise());
     waitForServer = {};
     vanish();
     EXPECT_TRUE(raise().why.contains("还不知道"));
     EXPECT_FALSE(raise());
-    server->refuses = false;
-    server->mishap = {};
-    EXPECT_TRUE(raise().why.contains("不要再次保存"));
-    EXPECT_EQ(booked(), "12 2");
+    comeBack();
+    EXPECT_TRUE(raise());
+    EXPECT_EQ(booked(), "14 4");
+}
+
+// Whatever became of it: what has been typed since belongs to the same rows.
+TEST_F(Odbc, RowsOfAnUndecidedSaveAreStoredOnce) {
+    for (const bool isPosting : {true, false})
+        for (const auto when : {TestServer::Mishap::After, TestServer::Mishap::Before}) {
+            ASSERT_TRUE(db.Execute("delete from item where name <> '现金'") || db.SQLCode == 100);
+            ASSERT_TRUE(db.Commit());
+            DataStore store("d_odbc");
+            store.SetTransObject(db);
+            store.dberror = [](auto&&...) { return 1; };
+            const auto save = [&] {
+                return isPosting ? bool(post(db, [&](Posting& posting) { posting.save(store); }))
+                                 : store.commitChanges();
+            };
+            ASSERT_EQ(store.Retrieve(), 1);
+            for (const char* const name : {"a", "b", "c"})
+                store.SetItem(store.InsertRow(0), "name", name);
+            store.SetItem(1, "price", 20);
+            vanish(when);
+            EXPECT_FALSE(save());
+            store.SetItem(2, "price", 5);
+            store.DeleteRow(3);
+            store.SetItem(store.InsertRow(0), "name", "d");
+            comeBack();
+            EXPECT_TRUE(save()) << db.SQLErrText.toStdString();
+            EXPECT_EQ(store.ModifiedCount() + store.DeletedCount(), 0);
+            EXPECT_EQ(store.Retrieve(), 4);
+            std::string stored;
+            for (long row = 1; row <= store.RowCount(); ++row)
+                stored +=
+                    (store.GetItemString(row, "name").text() + String(store.at(row, "price").toDecimal()).text() + ' ')
+                        .toStdString();
+            EXPECT_EQ(stored, "现金20 a5 c0 d0 ") << isPosting << when;
+        }
 }
 
 TEST_F(Odbc, TwoWorkstationsWriteOneAfterTheOther) {
