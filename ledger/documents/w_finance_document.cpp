@@ -37,7 +37,10 @@ w_finance_document::w_finance_document(const DocumentKind& kind, const DocumentF
     document.showing += [this] { showState(); };
     for (DataWindow* const part : {&dw_1, &dw_2})
         part->editchanged += [this, part](long, const DwObject& column, const String&) {
-            typed.insert({part, column.name});
+            if (part->isEditing())
+                typed.insert({part, column.name});
+            else
+                typed.erase({part, column.name}); // it was taken back
         };
 }
 

@@ -520,12 +520,16 @@ TEST_F(Prepayment, ToTheNextOneLeavesWhatIsStored) {
     direct(w, "应收款");
     type(w, "80"); // as before
     Desk::enter(w.dw_1, 1, "bz", "押金");
+    Desk::clickCell(w.dw_1, 1, "fk_date");
+    Desk::type(w.dw_1, "3");
+    Desk::press(w.dw_1, Qt::Key_Escape); // not typed after all
     Desk::inNextWindow([](Window& window) {
         Desk::type(static_cast<w_select&>(window).sle_1, "南海");
         Desk::press(window, Qt::Key_Return);
     });
     Desk::answer(2);
     Desk::clickObject(w.dw_1, "b_1");
+    EXPECT_TRUE(w.dw_1.GetItemDateTime(1, "fk_date").isNull());
     pay(w);
     save(w, false);
     const char* const columns = "yw_code szfs bcje bz";
