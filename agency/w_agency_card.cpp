@@ -82,15 +82,21 @@ void w_agency_card::chooseCustomer() {
         return;
     firstEntry.begin();
     const long row = dw_1.GetRow();
+    const auto stored = [&](const QString& field) {
+        return dw_1.GetItemString(row, field, Buffer::Primary, true).text();
+    };
     const auto shown = [&](const QString& field) { return dw_1.GetItemString(row, field).text(); };
     const auto said = [&](const auto& each) { return customer.GetItemString(1, each.second).text(); };
-    const bool isSame = std::any_of(card.customer.begin(), card.customer.end(), [&](const auto& each) {
-        return each.first == card.same && !shown(each.first).isEmpty() && shown(each.first) == said(each);
-    });
-    const QString question = card.heading + " " + number().text() + "（" + shown("客户名称") +
+    const auto isHis = [&](const auto& fieldOf) {
+        return std::any_of(card.customer.begin(), card.customer.end(), [&](const auto& each) {
+            return each.first == card.same && !fieldOf(each.first).isEmpty() && fieldOf(each.first) == said(each);
+        });
+    };
+    const bool isSame = isHis(shown);
+    const QString question = card.heading + " " + number().text() + "（" + stored("客户名称") +
                              "）已经保存。要把它改成 " + customer.GetItemString(1, "cz").text() + " " +
                              customer.GetItemString(1, "mc").text() + " 的吗?";
-    if (!isSame && !isNew(dw_1.GetItemStatus(row, 0)) &&
+    if (!isNew(dw_1.GetItemStatus(row, 0)) && !isSame && !isHis(stored) &&
         MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) != 1)
         return;
     for (const auto& each : card.customer)

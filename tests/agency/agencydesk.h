@@ -26,10 +26,10 @@ protected:
         Desk::inNextWindow([&](Window& window) { steps(static_cast<w_agency_card&>(window)); });
         OpenWithParm(card, str_bw_open{mode, code, "", nullptr});
     }
-    static void pickCustomer(w_agency_card& card) {
-        Desk::inNextWindow([](Window& window) {
+    static void pickCustomer(w_agency_card& card, const char* name = "张三") {
+        Desk::inNextWindow([=](Window& window) {
             auto& picker = static_cast<w_select&>(window);
-            Desk::type(picker.sle_1, "张三");
+            Desk::type(picker.sle_1, name);
             Desk::press(picker.sle_1, Qt::Key_Return);
         });
         Desk::click(card.cb_select);

@@ -81,6 +81,8 @@ TEST_F(AgencyCards, ChoosingTheSameCustomerAgainKeepsWhatWasTyped) {
 TEST_F(AgencyCards, AStoredInsuranceBecomesAnothersOnlyIfMeant) {
     insurance("X1", 100);
     execute("update Car_daiban_baoxian_info_list set 客户编码 = 'QXKH-2', 客户名称 = '李四'");
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz) "
+            "values ('QXKH-2', '粤B1', '李四'), ('QXKH-3', '粤C1', '王五')");
     onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {
         for (const auto& [answer, name] : {std::pair(no, "李四"), {yes, "张三"}}) {
             Desk::answer(answer);
@@ -89,6 +91,13 @@ TEST_F(AgencyCards, AStoredInsuranceBecomesAnothersOnlyIfMeant) {
             EXPECT_EQ(item(card, "客户名称"), name);
         }
         pickCustomer(card); // him again
+        Desk::answer(no);
+        pickCustomer(card, "王五");
+        EXPECT_TRUE(Desk::lastBox().text.contains("（李四）已经保存。"));
+        pickCustomer(card, "李四"); // whose it is
+        EXPECT_EQ(item(card, "车牌号"), "粤B1");
+        Desk::answer(yes);
+        pickCustomer(card);
         save(card);
     });
     EXPECT_EQ(row(records, "客户编码 客户名称"), "QXKH-1 张三");
