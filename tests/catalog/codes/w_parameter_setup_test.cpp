@@ -59,6 +59,13 @@ TEST_F(ParameterSetup, ANewBandIsStoredOnceHoweverOftenItIsSaved) {
         Desk::press(setup, Qt::Key_Escape);
         EXPECT_TRUE(setup.isClosed());
     });
+    use("w_basic_shoujiaxishu_setup", [](w_parameter_setup& setup) {
+        Desk::clickCell(setup.dw_1, 1, "lsbl");
+        Desk::press(setup.dw_1, Qt::Key_A, Qt::ControlModifier);
+        Desk::type(setup.dw_1, "125%"); // as it is stored
+        Desk::press(setup, Qt::Key_Escape);
+        EXPECT_TRUE(setup.isClosed()) << "nothing to save";
+    });
 }
 
 TEST_F(ParameterSetup, OpensOnTheLastBandAndReachesTheOthers) {
