@@ -8,6 +8,7 @@ static bool isFree(const std::vector<String>& areas, const std::vector<String>& 
         return false;
     for (const String& area : areas) {
         auto below = sqlca.Open("select qy_code from fb_qy where fatherid = ?", {area});
+        sqlca.requireRead("客户区域");
         for (String code; below.Fetch(code);)
             if (std::none_of(deleted.begin(), deleted.end(), [&](const String& each) { return bool(each == code); })) {
                 MessageBox("提示", "该区域下面还有其它区域，不能删除");

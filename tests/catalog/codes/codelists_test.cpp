@@ -238,6 +238,18 @@ TEST_F(CodeLists, ADebtIsNotDeletedUnasked) {
 TEST_F(CodeLists, AnAreaGoesWithThoseBelowIt) {
     execute("insert into fb_qy (qy_code, qy_name, fatherid) values ('7''1', '广州', '0000'), ('7002', '番禺', '7''1')");
     use("w_basic_customer_info_list_qy", [&] {
+        Desk::clickCell(list->dw_main, find("qy_name", "广州"), "qy_name");
+        auto& starting = sqlca.forReading().starting;
+        const auto before = starting;
+        starting = [before](const QString& sql, bool writes) {
+            before(sql, writes);
+            if (sql.contains("fatherid = "))
+                throw DatabaseError("connection lost");
+        };
+        Desk::answer(1);
+        press("删除");
+        EXPECT_EQ(list->dw_main.DeletedCount(), 0) << "nobody knows what is below it";
+        starting = before;
         for (const char* const name : {"番禺", "广州"}) {
             Desk::clickCell(list->dw_main, find("qy_name", name), "qy_name");
             press("删除");
