@@ -69,15 +69,18 @@ long w_users::ue_save() {
     if (!dw_main.hasChanges())
         return 1;
     const Posted saved = post(sqlca, [this](Posting& posting) {
-        for (long row = 1; row <= dw_main.RowCount(); ++row) {
-            if (!isNew(row))
-                continue;
-            const String code = dw_main.GetItemString(row, "user_code");
-            posting.tryExecute("delete from safe_menu_right where user_id = ?", {code}); // of a former colleague
-            posting.tryExecute("update sys_setting set value = '' where name = 'override_user' and value = ?", {code});
-            posting.execute("insert into safe_menu_right (menu_id, user_id) values ('w_users', ?)", {code});
-        }
-        Staff::keepManager(posting, [&] { posting.save(dw_main); });
+        Staff::keepManager(posting, [&] {
+            for (long row = 1; row <= dw_main.RowCount(); ++row) {
+                if (!isNew(row))
+                    continue;
+                const String code = dw_main.GetItemString(row, "user_code");
+                posting.tryExecute("delete from safe_menu_right where user_id = ?", {code}); // of a former colleague
+                posting.tryExecute("update sys_setting set value = '' where name = 'override_user' and value = ?",
+                                   {code});
+                posting.execute("insert into safe_menu_right (menu_id, user_id) values ('w_users', ?)", {code});
+            }
+            posting.save(dw_main);
+        });
     });
     MessageBox("提示", saved ? String("数据保存成功！") : "数据保存失败！\n" + saved.why);
     if (saved)

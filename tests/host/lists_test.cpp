@@ -760,6 +760,12 @@ TEST_F(DocumentLists, SomebodyCanAlwaysManageTheUsers) {
     press(users, "撤销");
     EXPECT_EQ(remove("wang"), "数据保存成功！");
     EXPECT_EQ(count("qx_user"), 3);
+
+    press(users, "增加"); // under the same login name, in one save
+    Desk::enter(users.dw_main, 4, "fopername", "李明");
+    Desk::enter(users.dw_main, 4, "user_code", "lim");
+    EXPECT_EQ(remove("lim"), "数据保存失败！\n" + refusal);
+    press(users, "撤销");
 }
 
 TEST_F(DocumentLists, NobodyGetsTheIdOfAColleagueWhoLeft) {
