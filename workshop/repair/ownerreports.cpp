@@ -92,7 +92,7 @@ void w_owner_report::tellOwnersApart() {
         other = other > 0 ? other : owner;
         if (owner != other)
             dw_report.SetItem(row, "owner", owner);
-        if (names[size_t(owner)] != names[size_t(row)])
+        if (names[size_t(owner)] != names[size_t(row)] || meant(names, row) == 0) // null isn't "" in a group
             dw_report.SetItem(row, "cz", dw_report.GetItemString(owner, "cz"));
     }
     dw_report.Sort();

@@ -144,6 +144,9 @@ TEST_F(RepairReports, NamesakesAreToldApartByTheirTelephones) {
                 "(?, '2017-01-02', '2017-01-02', ?, ?, ?, ?, 1)",
                 {"W" + String(count("HY_qxqp_wtd_repair_main")), owner, telephone, plate,
                  *telephone ? "完工未结算" : "完工未结算 "});
+    for (const char* const number : {"W8", "W9"}) // nobody's
+        order(number, "2017-01-02", "", "完工未结算", 1);
+    execute("update HY_qxqp_wtd_repair_main set cz = null where yw_code = 'W8'");
     const auto owners = [](w_report_class& window, CommandButton& search) {
         Desk::click(search);
         std::string sizes;
@@ -158,9 +161,9 @@ TEST_F(RepairReports, NamesakesAreToldApartByTheirTelephones) {
         return sizes;
     };
     auto& byOwner = open<w_repair_car_chezhu_huizong_search>("w_repair_car_chezhu_huizong_search");
-    EXPECT_EQ(owners(byOwner, byOwner.cb_1), "2 3 2 "); // Lee, then both 王伟
+    EXPECT_EQ(owners(byOwner, byOwner.cb_1), "2 2 3 2 "); // nobody, Lee, then both 王伟
     auto& byState = open<w_repair_car_jiesuan_case_report>("w_repair_car_jiesuan_case_report");
-    EXPECT_EQ(owners(byState, byState.cb_2), "2 3 2 ");
+    EXPECT_EQ(owners(byState, byState.cb_2), "2 2 3 2 ");
 }
 
 TEST_F(RepairReports, TotalsAgreeWithTheOrders) {
