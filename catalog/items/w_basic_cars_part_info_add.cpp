@@ -65,7 +65,9 @@ long w_basic_cars_part_info_add::ue_check_save() {
                                             {"配件名称", "配件名称不能为空,请输入配件名称!"}};
     if (!isComplete(dw_1, required))
         return -1;
-    if (is_flag == "NEW" && !PartCodes::onCard(dw_1.GetItemString(dw_1.GetRow(), "配件编码")).isNull()) {
+    const String code = dw_1.GetItemString(dw_1.GetRow(), "配件编码");
+    const bool isTaken = is_flag == "NEW" && !PartCodes::onCard(code).isNull();
+    if (isTaken && code.text() != dw_1.GetItemString(dw_1.GetRow(), "配件编码", Buffer::Primary, true).text()) {
         MessageBox("信息提示", "配件编码重复,不能保存!");
         dw_1.SetFocus();
         dw_1.SetColumn("配件编码");

@@ -2,6 +2,7 @@
 
 u_transaction sqlca;
 std::function<bool(const QString&)> waitForServer;
+std::function<void(const QString&)> tellNews;
 
 u_transaction::~u_transaction() { Disconnect(); }
 
@@ -154,8 +155,11 @@ DateTime u_transaction::ServerNow() {
 Connection& u_transaction::forReading() {
     if (!connection)
         throw DatabaseError("没有连接数据库。");
-    if (undecided)
+    if (undecided) {
         decide();
+        if (wasStored && tellNews)
+            tellNews("现已查明：连接中断前的那次保存是成功的。");
+    }
     return *connection;
 }
 

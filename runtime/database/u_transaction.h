@@ -115,5 +115,7 @@ private:
 // Tells the user that a commit is undecided while the server can't be reached. The server is asked again in any case;
 // true: as often as needed.
 extern std::function<bool(const QString& why)> waitForServer;
+// Tells who didn't wait, once it is known, that the commit was done. Called in the middle of whatever asked the server.
+extern std::function<void(const QString& news)> tellNews;
 
 extern u_transaction sqlca;

@@ -148,12 +148,13 @@ long MessageBox(const String& caption, const String& text, Icon icon, Buttons bu
     return box.result();
 }
 
-// A lost answer is the only thing that the database floor asks a person about.
+// A lost answer is the only thing that the database floor speaks to a person about.
 static const bool asksAboutServer = [] {
     waitForServer = [](const QString& why) {
         return MessageBox("数据库", why + "\n\n网络恢复后请按“确定”，马上查明。", Icon::Exclamation,
                           Buttons::OKCancel) == 1;
     };
+    tellNews = [](const QString& news) { Script::post(nullptr, [news] { MessageBox("数据库", news); }); };
     return true;
 }();
 

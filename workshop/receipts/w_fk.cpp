@@ -42,7 +42,7 @@ void w_fk::open() {
 }
 
 long w_fk::closequery() {
-    return amounts.isTyped() &&
+    return !bookedLate && amounts.isTyped() &&
            MessageBox("提示", "输入的金额还没有入账，要放弃吗?", Icon::Question, Buttons::YesNo, 2) != 1;
 }
 
@@ -228,11 +228,19 @@ void w_fk::confirm() {
     bool isOutdated = false;
     if (const Posted done = post(sqlca,
                                  [&](Posting& posting) {
+                                     posting.require(!bookedLate, ""); // it may be known by now
                                      isOutdated = !dialog.paysBooked && hasChanged();
                                      posting.require(!isOutdated, "");
                                      dialog.paysBooked ? settle(posting, paid) : book(posting, paid);
                                  });
         !done) {
+        if (bookedLate)
+            return finish(*bookedLate);
+        if (sqlca.isUndecided())
+            sqlca.whenStored.push_back([dialog = QPointer(this), paid] {
+                if (dialog)
+                    dialog->bookedLate = paid;
+            });
         show(amounts);
         if (isOutdated)
             showChanged();
@@ -240,6 +248,10 @@ void w_fk::confirm() {
             MessageBox("正在存盘...", "存盘失败！\n" + done.why);
         return;
     }
+    finish(paid);
+}
+
+void w_fk::finish(const PaidAmounts& paid) {
     amounts = paid;
     MessageBox("正在存盘...", "存盘成功!");
     amounts = {}; // nothing is left to ask for

@@ -66,6 +66,7 @@ public slots:
 
 private:
     void confirm();
+    void finish(const PaidAmounts& paid);    // it is booked
     bool isRefused(const PaidAmounts& paid); // and the user was told why
     bool isMeant(const PaidAmounts& paid);   // asks, where it may be a slip
     String itemKind() const;
@@ -93,5 +94,6 @@ private:
     std::optional<Books::Document> stored;
     bool isPartyGone = false; // already when the document was opened
     PaidAmounts amounts;
-    PaidAmounts shown; // without what is being typed
+    PaidAmounts shown;                     // without what is being typed
+    std::optional<PaidAmounts> bookedLate; // as became known after the answer had been lost
 };

@@ -68,13 +68,23 @@ String w_jsd_main::number() const {
 
 Decimal w_jsd_main::paid() const { return dw_2.RowCount() > 0 ? orZero(dw_2.at(1, "sum_fk").toDecimal()) : Decimal(0); }
 
+Decimal w_jsd_main::storedPaid() const {
+    Decimal stored;
+    for (const Buffer buffer : {Buffer::Primary, Buffer::Delete}) {
+        const long rows = buffer == Buffer::Primary ? dw_2.RowCount() : dw_2.DeletedCount();
+        for (long row = 1; row <= rows; ++row)
+            if (!isNew(dw_2.GetItemStatus(row, 0, buffer)))
+                stored += orZero(dw_2.GetItemDecimal(row, "bcje", buffer, true));
+    }
+    return stored;
+}
+
 void w_jsd_main::showPayments() {
     const String shown = number();
     if (Trim(shown).isEmpty())
         dw_2.Reset();
     else
         dw_2.Retrieve(shown);
-    storedPaid = paid();
     id_jsje = dw_1.GetRow() > 0 ? dw_1.GetItemDecimal(dw_1.GetRow(), "jsje") : Decimal(Null);
 }
 
@@ -150,7 +160,7 @@ void w_jsd_main::ue_deletedw1() {
         return;
     const Record note = dw_1.record(dw_1.GetRow()); // it may stand elsewhere after the question
     const QString order = number().text(), owner = dw_1.GetItemString(dw_1.GetRow(), "cz").text();
-    const Decimal seen = storedPaid;
+    const Decimal seen = storedPaid();
     if (!mayGo("付款单 " + order + (owner.isEmpty() ? "" : "（" + owner + "）")))
         return;
     paidOnDeleted[order] = seen;
@@ -184,8 +194,9 @@ long w_jsd_main::ue_save(int) {
     String paidSince;
     const Posted saved = post(sqlca, [&](Posting& posting) {
         if (isPaying) {
-            (paid() > storedPaid ? requireCollectable : requireUnbooked)(posting, number());
-            posting.require(bool(paidOnNote(number()) == storedPaid), "这张付款单的收款已被他人更改，请刷新后再收款。");
+            (paid() > storedPaid() ? requireCollectable : requireUnbooked)(posting, number());
+            posting.require(bool(paidOnNote(number()) == storedPaid()),
+                            "这张付款单的收款已被他人更改，请刷新后再收款。");
         }
         paidSince = deletedButPaid();
         posting.require(paidSince.isEmpty(), "付款单 " + paidSince.text() + " 刚刚有了新的付款，没有删除，请核对。");

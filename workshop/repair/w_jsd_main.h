@@ -55,7 +55,7 @@ public slots:
 private:
     String number() const;                 // of the current note
     Decimal paid() const;                  // by what is on screen
-    Decimal storedPaid;                    // when they were read
+    Decimal storedPaid() const;            // as they were last read or saved
     QHash<QString, Decimal> paidOnDeleted; // notes that wait for it, as the user saw them
     String deletedButPaid() const;         // one of them that has got a payment since; "": none
     bool isMeant();                        // what is paid
