@@ -103,16 +103,17 @@ QWidget* targetAt(QWidget& window, const QPoint& place) {
 
 bool Input::isStray(QObject* window, const QMouseEvent& press) {
     QWidget* const top = QWidget::find(static_cast<QWindow*>(window)->winId());
-    if (!top)
+    const QPoint within = press.position().toPoint();
+    if (!top || !top->rect().contains(within)) // beside an open list or menu, which it only closes
         return false;
-    QWidget* const target = targetAt(*top, press.position().toPoint());
+    QWidget* const target = targetAt(*top, within);
     const bool inBox = qobject_cast<QDialog*>(top);
     const QPoint place = press.globalPosition().toPoint(), way = place - pressed.place;
     const QStyleHints& hints = *QGuiApplication::styleHints();
     // Whoever answers a box slowly means no more by his second click.
     const int latest = hints.mouseDoubleClickInterval() * (pressed.inBox && !inBox ? 2 : 1);
-    const auto passed = press.timestamp() - pressed.time; // 0: it has only closed a list
-    if (target != pressed.target && passed > 0 && passed < quint64(latest) && !QApplication::activePopupWidget() &&
+    const auto passed = press.timestamp() - pressed.time;
+    if (target != pressed.target && passed < quint64(latest) && !QApplication::activePopupWidget() &&
         way.manhattanLength() <= hints.mouseDoubleClickDistance())
         return true;
     pressed = {target, inBox, place, press.timestamp()};

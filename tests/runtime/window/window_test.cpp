@@ -434,11 +434,13 @@ TEST_F(Windows, ASecondClickMeansNothingElse) {
     w.cb_cancel.clicked = [&] { heard += "cancel "; };
     const QPoint at = w.cb_ok.geometry().center();
     quint64 time = 1000;
+    QWidget* receiver = &w;
     const auto send = [&](QEvent::Type type) {
-        QMouseEvent event(type, at, w.mapToGlobal(at), Qt::LeftButton,
+        const QPoint place = w.mapToGlobal(at);
+        QMouseEvent event(type, receiver->mapFromGlobal(place), place, Qt::LeftButton,
                           type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton, Qt::NoModifier);
         event.setTimestamp(time);
-        QCoreApplication::sendEvent(w.windowHandle(), &event);
+        QCoreApplication::sendEvent(receiver->windowHandle(), &event);
         Desk::settle();
     };
     const auto click = [&](int later, bool isSecond) { // as the window system tells it
@@ -457,6 +459,17 @@ TEST_F(Windows, ASecondClickMeansNothingElse) {
     click(1000, false);
     click(100, true);
     EXPECT_EQ(heard, "ok cancel cancel ") << "quick clicks on one button all count";
+
+    QWidget list(&w, Qt::Popup); // the first click opens it, the second closes it, the third means the button again
+    list.setAttribute(Qt::WA_NoMouseReplay);
+    list.setGeometry(QRect(w.mapToGlobal(w.cb_ok.geometry().bottomLeft()), QSize(50, 50)));
+    list.show();
+    receiver = &list;
+    click(100, true);
+    EXPECT_FALSE(list.isVisible());
+    receiver = &w;
+    click(100, false);
+    EXPECT_EQ(heard, "ok cancel cancel cancel ");
 }
 
 // From line to line and from left to right, whatever was made first; a frame holds together what stands on it.
