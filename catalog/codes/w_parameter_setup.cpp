@@ -76,14 +76,15 @@ static const WindowFactory setups[] = {
              new w_parameter_setup("售价系数设置", "dw_baisc_car_shoujiaxishu_weihu", {736, 324, 1454, 468});
          setup->dw_1.itemchanged += [setup](long, const DwObject& column, const String& data) -> long {
              const bool isEmpty = Trim(data).isEmpty();
-             const bool isDoubtful = isEmpty || ((column.name == "lsbl" || column.name == "pflb") && Dec(data) > 10);
-             if (!isDoubtful || setup->isClosing)
-                 return isDoubtful;
+             const bool isHigh = (column.name == "lsbl" || column.name == "pflb") && Dec(data) > 10;
+             if (setup->isClosing)
+                 return isEmpty || isHigh;
              if (isEmpty) {
                  MessageBox("提示", "这里不能为空，请输入一个数。");
                  return 1;
              }
-             return MessageBox("提示", "售价将是进价的 " + data + " 倍，确定吗？\n加价三成请输入 1.3 或 130%。",
+             return isHigh &&
+                    MessageBox("提示", "售价将是进价的 " + data + " 倍，确定吗？\n加价三成请输入 1.3 或 130%。",
                                Icon::Question, Buttons::YesNo, 2) != 1;
          };
          return setup;
