@@ -86,6 +86,8 @@ void w_jsd_main::showPayments() {
     else
         dw_2.Retrieve(shown);
     id_jsje = dw_1.GetRow() > 0 ? dw_1.GetItemDecimal(dw_1.GetRow(), "jsje") : Decimal(Null);
+    if (ii_win == 2)
+        ue_insert(); // or the cursor would stand on a stored payment
 }
 
 long w_jsd_main::keepChanges(bool changed, const String& caption) {
@@ -231,22 +233,28 @@ String w_jsd_main::deletedButPaid() const {
     return "";
 }
 
-// More than is due may be a slip.
+// An amount typed over a stored one may be a slip, and so may more than is due.
 bool w_jsd_main::isMeant() {
+    const auto yuan = [](const Decimal& amount) { return String(amount, "#,##0.00").text() + " 元"; };
+    const auto isYes = [](const QString& question) {
+        return MessageBox("请核对", question, Icon::Question, Buttons::YesNo, 2) == 1;
+    };
+    for (long line = 1; line <= dw_2.RowCount(); ++line) {
+        const Decimal stored = orZero(dw_2.GetItemDecimal(line, "bcje", Buffer::Primary, true));
+        const Decimal typed = orZero(dw_2.GetItemDecimal(line, "bcje"));
+        if (!isNew(dw_2.GetItemStatus(line, 0)) && typed != stored &&
+            !isYes("要把已经保存的付款 " + yuan(stored) + "改成 " + yuan(typed) + "吗?\n再收一笔请用“增加”。"))
+            return false;
+    }
     const Decimal total = totalOfNote(number());
-    const QString question = "付款合计 " + String(paid(), "#,##0.00").text() + " 元，超过应付金额 " +
-                             String(total, "#,##0.00").text() + " 元。仍要保存吗?";
-    return paid() <= total || MessageBox("请核对", question, Icon::Question, Buttons::YesNo, 2) == 1;
+    return paid() <= total || isYes("付款合计 " + yuan(paid()) + "，超过应付金额 " + yuan(total) + "。仍要保存吗?");
 }
 
 long w_jsd_main::ue_retrieve() {
     const String current = number();
-    const bool awaitsPayment = ii_win == 2 && awaitsAnother();
     dw_1.SetRedraw(false);
     dw_2.SetRedraw(false);
     showNote(current);
-    if (awaitsPayment && number() == current && !awaitsAnother())
-        ue_insert();
     dw_1.SetRedraw(true);
     dw_2.SetRedraw(true);
     return !current.isEmpty() && number() == current ? 1 : -1;

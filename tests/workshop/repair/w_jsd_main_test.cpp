@@ -70,6 +70,7 @@ TEST_F(PaymentNotes, MarkTheOrderOnceItIsPaid) {
     EXPECT_EQ(note(), "0.01");
     EXPECT_EQ(word(), "未付款");
     Desk::enter(window->dw_2, 2, "bcje", "700");
+    Desk::answer(1); // the correction is meant
     save();
     EXPECT_EQ(payments(), "300.00/700.00 700.00/0.00");
     EXPECT_EQ(note(), "0.00");
@@ -121,6 +122,7 @@ TEST_F(PaymentNotes, EachPaymentShowsWhatIsOpenAfterIt) {
     window->dw_2.DeleteRow(4);
     expect("700 500 400");
     Desk::enter(window->dw_2, 1, "bcje", "250");
+    Desk::answer(1); // the correction is meant
     expect("750 550 450");
     Desk::clickCell(window->dw_2, 2, "bcje");
     Desk::answer(1);
@@ -135,17 +137,73 @@ TEST_F(PaymentNotes, EachPaymentShowsWhatIsOpenAfterIt) {
     expect("650 550 500");
 }
 
+// Whichever way leads to the next note
 TEST_F(PaymentNotes, WhatIsTypedAfterASaveChangesNoPayment) {
-    const long note = window->dw_1.GetRow();
+    const auto button = [this](const char* name) { return [=, this] { press(name); }; };
+    const auto fromOrder = [](const char* order) { return [=] { openPaymentNote(order); }; };
+    const auto find = [this] {
+        Desk::inNextWindow([](Window& opened) {
+            auto& finder = static_cast<w_finder&>(opened);
+            Desk::type(finder.sle_1, "002");
+            Desk::click(finder.cb_2);
+        });
+        press("locate");
+    };
+    const struct {
+        const char* name;
+        std::function<void()> go;
+        const char* order;
+    } ways[] = {{"staying", [] {}, "WX001"},
+                {"Enter", [this] { Desk::press(*window, Qt::Key_Return); }, "WX001"},
+                {"the same order", fromOrder("WX001"), "WX001"},
+                {"another order", fromOrder("WX002"), "WX002"},
+                {"next", button("next"), "WX001"},
+                {"previous", button("prev"), "WX002"},
+                {"cancel", button("cancel"), "WX002"},
+                {"refresh", button("retrieve"), "WX002"},
+                {"last", button("last"), "WX001"},
+                {"first", button("first"), "WX002"},
+                {"last again", button("last"), "WX001"},
+                {"finder", find, "WX002"}};
+    execute("insert into qx_jsd_fkmx (yw_code, bcje) values ('WX002', 611)");
     add("300");
     save();
-    Desk::type(*window, "9");
+    std::map<std::string, Decimal> meant{{"WX001", 300}, {"WX002", 611}};
+    for (const auto& [name, go, order] : ways) {
+        go();
+        Desk::settle();
+        Desk::type(*window, "5");
+        save();
+        meant[order] += 5;
+        ASSERT_EQ(Desk::lastBox().text, "存盘成功!") << name;
+        for (const auto& [each, sum] : meant)
+            ASSERT_EQ(paidOnNote(each.c_str()).toText(), sum.toText()) << name;
+    }
+}
+
+TEST_F(PaymentNotes, ChangingAStoredPaymentIsAskedFor) {
+    add("611");
+    add("20");
     save();
-    Desk::press(*window, Qt::Key_Return);
-    EXPECT_EQ(window->dw_1.GetRow(), note);
-    Desk::type(*window, "1");
+    Desk::answer(1);
+    press("delete"); // the line that waits, which leaves the cursor on a stored payment
+    Desk::type(*window, "30");
+    Desk::enter(window->dw_2, 1, "bcje", "500");
+    Desk::answer(2);
+    press("save");
+    EXPECT_EQ(Desk::lastBox().text, "要把已经保存的付款 611.00 元改成 500.00 元吗?\n再收一笔请用“增加”。");
+    EXPECT_EQ(Desk::lastBox().defaultButton, 2);
+    Desk::answer(1);
+    Desk::answer(2);
+    press("save");
+    EXPECT_TRUE(Desk::lastBox().text.contains("20.00 元改成 30.00 元"));
+    EXPECT_EQ(payments(), "611.00/389.00 20.00/369.00");
+    EXPECT_EQ(window->dw_2.GetItemDecimal(1, "bcje"), 500);
+
+    Desk::enter(window->dw_2, 2, "bcje", "20"); // as it is stored
+    Desk::answer(1);
     save();
-    EXPECT_EQ(payments(), "300.00/700.00 9.00/691.00 1.00/690.00");
+    EXPECT_EQ(payments(), "500.00/500.00 20.00/480.00");
 }
 
 TEST_F(PaymentNotes, MoreThanIsDueIsAskedFor) {
@@ -343,7 +401,7 @@ TEST_F(PaymentNotes, AreFound) {
     press("locate");
     EXPECT_FALSE(window->dw_1.hasChanges());
     EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "yw_code").text(), "WX002");
-    EXPECT_EQ(window->dw_2.RowCount(), 1);
+    EXPECT_EQ(window->dw_2.RowCount(), 2) << "its payment, and the line for the next";
 
     execute("update qx_jsd_fk set rq = '2010-01-01' where yw_code = 'WX001'");
     Desk::inNextWindow([](Window& finder) {
