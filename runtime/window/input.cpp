@@ -91,10 +91,19 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
 }
 
 namespace {
-// The control or part at a place of a desktop's window; each tab has its own button.
+// QWidget::find doesn't know the window of a cell's list.
+QWidget* widgetOf(const QObject* window) {
+    for (QWidget* const top : QApplication::topLevelWidgets())
+        if (top->windowHandle() == window)
+            return top;
+    return nullptr;
+}
+
+// The control or part at a place of a desktop's window; each tab has its own button, and a cell's list is no part of
+// the control that it covers.
 QWidget* targetAt(QWidget& window, const QPoint& place) {
     QWidget* const found = window.childAt(place);
-    if (!found)
+    if (!found || window.windowType() == Qt::ToolTip)
         return &window;
     Control* const control = qobject_cast<QTabBar*>(found->parentWidget()) ? nullptr : controlOf(found);
     return control ? control->widget() : found;
@@ -102,7 +111,7 @@ QWidget* targetAt(QWidget& window, const QPoint& place) {
 } // namespace
 
 bool Input::isStray(QObject* window, const QMouseEvent& press) {
-    QWidget* const top = QWidget::find(static_cast<QWindow*>(window)->winId());
+    QWidget* const top = widgetOf(window);
     const QPoint within = press.position().toPoint();
     if (!top || !top->rect().contains(within)) // beside an open list or menu, which it only closes
         return false;
@@ -114,7 +123,7 @@ bool Input::isStray(QObject* window, const QMouseEvent& press) {
     const int latest = hints.mouseDoubleClickInterval() * (pressed.inBox && !inBox ? 2 : 1);
     const auto passed = press.timestamp() - pressed.time;
     if (target != pressed.target && passed < quint64(latest) && !QApplication::activePopupWidget() &&
-        way.manhattanLength() <= hints.mouseDoubleClickDistance())
+        std::max(std::abs(way.x()), std::abs(way.y())) <= hints.mouseDoubleClickDistance())
         return true;
     pressed = {target, inBox, place, press.timestamp()};
     return false;

@@ -6,6 +6,7 @@
 #include "tests/runtime/view/screentest.h"
 
 #include <QMouseEvent>
+#include <QWindow>
 
 namespace {
 class Lists : public ScreenTest {
@@ -62,6 +63,30 @@ TEST_F(Lists, OpenOnTheirValue) {
     Desk::settle();
     EXPECT_EQ(at(1, "code"), "LT");
     EXPECT_FALSE(list());
+}
+
+// Not even in the list's own DataWindow
+TEST_F(Lists, ADoubleClickOnAnEntryReachesNothingBelow) {
+    Desk::clickCell(dw(), 1, "code");
+    press(Qt::Key_Space);
+    ASSERT_TRUE(list());
+    const QPoint place = dw().mapToGlobal(dw().cellRect(2, "code").center());
+    const auto click = [&](QWidget& window, quint64 time) { // as the window system tells it
+        QWindow* const receiver = window.windowHandle();
+        for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+            QMouseEvent event(type, receiver->mapFromGlobal(place), place, Qt::LeftButton,
+                              type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton, {});
+            event.setTimestamp(time);
+            QCoreApplication::sendEvent(receiver, &event);
+        }
+        Desk::settle();
+    };
+    click(*list(), 50'000);
+    ASSERT_FALSE(list());
+    click(*sheet, 50'100);
+    EXPECT_EQ(dw().GetRow(), 1);
+    click(*sheet, 51'000);
+    EXPECT_EQ(dw().GetRow(), 2);
 }
 
 TEST_F(Lists, StayOnTheScreen) {

@@ -432,7 +432,7 @@ TEST_F(Windows, ASecondClickMeansNothingElse) {
         w.cb_cancel.BringToTop();
     };
     w.cb_cancel.clicked = [&] { heard += "cancel "; };
-    const QPoint at = w.cb_ok.geometry().center();
+    QPoint at = w.cb_ok.geometry().center();
     quint64 time = 1000;
     QWidget* receiver = &w;
     const auto send = [&](QEvent::Type type) {
@@ -453,6 +453,7 @@ TEST_F(Windows, ASecondClickMeansNothingElse) {
     w.sle_1.SetFocus();
     click(0, false);
     w.sle_1.SetFocus();
+    at += QPoint(3, 3); // the hand slips
     click(100, true);
     EXPECT_EQ(heard, "ok ");
     EXPECT_TRUE(w.sle_1.hasFocus());
