@@ -182,7 +182,9 @@ void w_category_editor::renumber() {
     bool isChanged = false;
     for (long row = 1; row <= dw_2.RowCount(); ++row) {
         const String taken = dw_2.GetItemString(row, categories.code);
-        if (!isNew(dw_2.GetItemStatus(row, 0)) || !isTaken(categories.table, categories.code, taken))
+        const auto isStored = [&] { return !isNew(dw_2.GetItemStatus(row, 0)); };
+        // After a lost answer, it is the question to the database that reveals that the row itself is stored.
+        if (isStored() || !isTaken(categories.table, categories.code, taken) || isStored())
             continue;
         const String code = nextCode(dw_2, categories.table, categories.code, "0000");
         dw_2.SetItem(row, categories.code, code);

@@ -47,14 +47,19 @@ long w_partner_card::ue_check_save() { return isComplete(dw_1, card.required) ? 
 
 // Somebody may have used the code of a new record meanwhile.
 bool w_partner_card::store() {
-    if (isNew() && card.partners.isTaken(code()))
+    if (isCodeOfAnother())
         wf_get_code();
     while (!w_base_parent_input::store()) {
-        if (!isNew() || !card.partners.isTaken(code()))
+        if (!isCodeOfAnother())
             return false;
         wf_get_code();
     }
     return true;
+}
+
+// After a lost answer, it is this question that reveals that the record itself is stored: so its status comes last.
+bool w_partner_card::isCodeOfAnother() const {
+    return isNew() && card.partners.isTaken(code()) && ::isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0));
 }
 
 bool w_partner_card::isNew() const { return Title() == card.titleOfNew; }

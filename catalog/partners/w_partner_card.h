@@ -35,6 +35,7 @@ protected:
 
 private:
     void begin(const QString& title);
+    bool isCodeOfAnother() const;
 
     const PartnerCard card;
 };

@@ -327,6 +327,8 @@ void w_jhd_main::readStored() {
     followsReceipt = false; // its lines would be gone
     auto outdone = readUnderChanges(dw_1);
     followsReceipt = true;
+    if (!outdone) // not read: the total on screen isn't the stored one
+        dw_1.SetItemStatus(row, "zje", Buffer::Primary, DataModified);
     if (const auto lines = readUnderChanges(dw_2); outdone && lines)
         *outdone += *lines;
     if (dw_1.GetItemStatus(dw_1.GetRow(), "gys") != DataModified) // the other one's supplier is shown

@@ -203,6 +203,8 @@ long w_fk::typed(long row, const QString& column, const String& text) {
 
 // Confirming ---------------------------------------------------------------------------------------------
 
+static QString yuan(const Decimal& amount) { return String(amount, "#,##0.00").text(); }
+
 void w_fk::confirm() {
     const long row = dw_1.GetRow();
     if (row < 1 || !acceptTyped(dw_1))
@@ -235,10 +237,10 @@ void w_fk::confirm() {
                                  });
         !done) {
         if (bookedLate)
-            return finish(*bookedLate);
+            return finish(*bookedLate, paid);
         if (sqlca.isUndecided())
             sqlca.whenStored.push_back([dialog = QPointer(this), paid] {
-                if (dialog)
+                if (dialog && !dialog->bookedLate) // later tries have sent nothing
                     dialog->bookedLate = paid;
             });
         show(amounts);
@@ -248,12 +250,16 @@ void w_fk::confirm() {
             MessageBox("正在存盘...", "存盘失败！\n" + done.why);
         return;
     }
-    finish(paid);
+    finish(paid, paid);
 }
 
-void w_fk::finish(const PaidAmounts& paid) {
+void w_fk::finish(const PaidAmounts& paid, const PaidAmounts& typed) {
     amounts = paid;
+    show(paid);
     MessageBox("正在存盘...", "存盘成功!");
+    if (paid.paid() != typed.paid() || paid.discount() != typed.discount())
+        MessageBox("提示", "入账的是连接中断前输入的 " + yuan(paid.paid()) + " 元，之后的改动没有保存。",
+                   Icon::Exclamation);
     amounts = {}; // nothing is left to ask for
     static const char* const answers[] = {"1", "-1", "0"};
     const PaidAmounts::State state = paid.state();
@@ -300,7 +306,6 @@ bool w_fk::isRefused(const PaidAmounts& paid) {
 }
 
 bool w_fk::isMeant(const PaidAmounts& paid) {
-    const auto yuan = [](const Decimal& amount) { return String(amount, "#,##0.00").text(); };
     QStringList says;
     if (hasDocument() && paid.isOverpaid())
         says << label(books.items.received) + "大于" + label(form.net) + "。";

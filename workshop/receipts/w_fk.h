@@ -66,7 +66,8 @@ public slots:
 
 private:
     void confirm();
-    void finish(const PaidAmounts& paid);    // it is booked
+    // It is booked; after a lost answer perhaps not as it is typed by now.
+    void finish(const PaidAmounts& paid, const PaidAmounts& typed);
     bool isRefused(const PaidAmounts& paid); // and the user was told why
     bool isMeant(const PaidAmounts& paid);   // asks, where it may be a slip
     String itemKind() const;
