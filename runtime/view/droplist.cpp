@@ -52,6 +52,8 @@ void DropList::place() {
     const auto wanted = static_cast<int>(std::clamp<long>(entries.count(), 1, mostRows));
     const bool fitsBelow = wanted * entries.rowHeight + edges <= below || below >= above;
     const int rows = std::clamp(((fitsBelow ? below : above) - edges) / entries.rowHeight, 1, wanted);
+    if (entries.spread)
+        entries.width = entries.spread(entries.width);
     const QSize size(std::clamp(entries.width, 40, room.width()), rows * entries.rowHeight + edges);
     const int left = std::clamp(field.left(), room.left(), room.right() + 1 - size.width());
     setGeometry({{left, fitsBelow ? field.bottom() + 1 : field.top() - size.height()}, size});

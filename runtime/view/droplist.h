@@ -16,7 +16,8 @@ public:
         int rowHeight = 24;
         int headingHeight = 0;
         int width = 0;
-        QString empty; // said while there are none
+        std::function<int(int)> spread; // lays the entries out over a width or more; answers how much they take
+        QString empty;                  // said while there are none
     };
 
     DropList(QWidget* owner, Entries entries);

@@ -116,6 +116,36 @@ DropList::Entries DataWindow::View::codeEntries(const LayoutObject& cell) {
     return entries;
 }
 
+namespace {
+// Columns of names are as wide as the longest: two may differ in nothing but their ends.
+int spread(const DataStore& rows, int width) {
+    constexpr int scrollBar = 16;
+    const Painter::Context context{rows, rows.context()};
+    // Nothing but places changes, of which nobody else need hear.
+    auto& layout = const_cast<Layout&>(rows.layout());
+    layout.fillWidth(0);
+    for (auto& column : layout.objects) {
+        if (!column.grows || !column.isShown() || rows.RowCount() == 0)
+            continue;
+        double longest = 0;
+        const auto measure = [&](const LayoutObject& object, long row) {
+            const QFont font = Painter::font(object);
+            const QString text = Painter::text(context, object, row);
+            if (text.size() * font.pixelSize() > longest) // no character is wider than it is high
+                longest = std::max(longest, QFontMetricsF(font).horizontalAdvance(text));
+        };
+        for (const auto& heading : layout.objects)
+            if (heading.follows == column.name)
+                measure(heading, 1);
+        for (long row = 1; row <= rows.RowCount(); ++row)
+            measure(column, row);
+        layout.setColumnWidth(column, Units::x(std::ceil(longest) + 2 * Words::padding + 1));
+    }
+    layout.fillWidth(Units::x(width - scrollBar));
+    return std::max(width, Units::pixelsX(layout.width()) + scrollBar);
+}
+} // namespace
+
 // The rows of a drop-down DataWindow, drawn like any other.
 DropList::Entries DataWindow::View::storeEntries(const LayoutObject& cell, DataStore& child) {
     DropList::Entries entries;
@@ -141,7 +171,7 @@ DropList::Entries DataWindow::View::storeEntries(const LayoutObject& cell, DataS
     };
     entries.rowHeight = std::max(18, Units::pixelsY(child.layout().detail.height));
     entries.headingHeight = Units::pixelsY(child.layout().header.height);
-    entries.width = Units::pixelsX(child.layout().width()) + 16; // room for the scroll bar
+    entries.spread = [&child](int width) { return spread(child, width); };
     entries.empty = child.definition()->empty;
     if (child.RowCount() == 0)
         entries.width = std::max(entries.width, dw.fontMetrics().horizontalAdvance(entries.empty) + 16);

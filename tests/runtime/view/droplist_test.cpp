@@ -2,6 +2,7 @@
 
 #include "runtime/testing/fingers.h"
 #include "runtime/values/functions.h"
+#include "runtime/view/painter.h"
 #include "runtime/window/keyboard.h"
 #include "tests/runtime/view/screentest.h"
 
@@ -63,6 +64,47 @@ TEST_F(Lists, OpenOnTheirValue) {
     Desk::settle();
     EXPECT_EQ(at(1, "code"), "LT");
     EXPECT_FALSE(list());
+}
+
+// Of two that begin alike, one would be taken for the other.
+TEST_F(Lists, ShowLongNamesWhole) {
+    Definition::add(Definition::load(R"(
+kind: list
+columns:
+  name: {heading: 名称, type: text(60)}
+  code: {heading: 编码, type: text(10)}
+rows: [[机油, J], [广州市白云区永福国际汽车配件城恒达商行, G1], [广州市白云区永福国际汽车配件城恒通商行, G2]]
+)",
+                                     "d_screen_suppliers"));
+    show(R"(
+kind: grid
+columns:
+  code: {heading: 编码, type: text(20), list: {object: d_screen_suppliers, show: name, store: code}}
+  name: {heading: 名称, type: text(60), list: {object: d_screen_suppliers, show: name, store: name, typing: true}}
+)",
+         1);
+    const auto isWhole = [&](const char* column, long entry) {
+        const DataStore& names = *dw().child(column);
+        const LayoutObject& name = *names.layout().find("name");
+        return Painter::hiddenText({names, names.context()}, name, entry).isEmpty() &&
+               Painter::place(name).right() < list()->viewport()->width();
+    };
+    Desk::clickCell(dw(), 1, "code");
+    press(Qt::Key_Space);
+    ASSERT_TRUE(list());
+    EXPECT_TRUE(isWhole("code", 2) && isWhole("code", 3));
+
+    Desk::clickCell(dw(), 1, "name");
+    Desk::type(dw(), "J");
+    ASSERT_TRUE(list());
+    DataStore& names = *dw().child("name");
+    names.SetFilter("code = 'J'"); // as scripts do while the user types
+    names.Filter();
+    Desk::type(dw(), "Y");
+    names.SetFilter("");
+    names.Filter();
+    press(Qt::Key_Backspace);
+    EXPECT_TRUE(isWhole("name", 3));
 }
 
 // Not even in the list's own DataWindow
