@@ -219,7 +219,7 @@ const LayoutObject* DataWindow::View::edgeAt(const QPoint& point) const {
 bool DataWindow::View::showTip(const QHelpEvent& event) {
     arrange();
     const auto hit = at(event.pos());
-    if (!hit.object || (editor && editor->geometry().contains(event.pos())))
+    if (!hit.object || (dw.isEditing() && editor && editor->geometry().contains(event.pos())))
         return false;
     const long row = hit.row > 0 ? hit.row : hit.band == Band::Header ? firstRow() : dw.RowCount();
     const auto text = Painter::hiddenText(context(), *hit.object, row);
