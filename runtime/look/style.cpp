@@ -89,8 +89,7 @@ void checkMark(QPainter& painter, const QStyleOption& option, bool isRound) {
 // A document's tab: the one in front is marked by a line of the accent colour.
 void tab(QPainter& painter, const QStyleOption& option) {
     const bool isFront = option.state & QStyle::State_Selected;
-    const bool isUnderMouse = option.state & QStyle::State_MouseOver;
-    painter.fillRect(option.rect, isFront ? Look::paper : isUnderMouse ? Look::selection : Look::window);
+    painter.fillRect(option.rect, isFront ? Look::paper : Look::window);
     painter.fillRect(option.rect.right(), option.rect.top() + 6, 1, option.rect.height() - 12, Look::line);
     if (isFront)
         painter.fillRect(option.rect.left(), option.rect.top(), option.rect.width(), 2, Look::accent);
