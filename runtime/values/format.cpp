@@ -182,8 +182,11 @@ std::optional<Date> Format::parseDay(const QString& text) {
         digits(R"(^(\d{4})(\d\d)(\d\d)$)");
     for (const auto& way : {written, digits})
         if (const auto found = way.match(day); found.hasMatch()) {
-            const int year = found.captured(1).isEmpty() ? today.year() : found.captured(1).toInt();
-            const QDate date(year, found.captured(2).toInt(), found.captured(3).toInt());
+            const bool hasYear = !found.captured(1).isEmpty();
+            const int year = hasYear ? found.captured(1).toInt() : today.year();
+            QDate date(year, found.captured(2).toInt(), found.captured(3).toInt());
+            if (!hasYear && date > today.addMonths(6)) // in January, December is the last one
+                date = date.addYears(-1);
             return date.isValid() ? std::optional(Date(date)) : std::nullopt;
         }
     const auto moment = parseDateTime(day);

@@ -14,7 +14,8 @@ QString text(QTime time);
 
 // The texts that scripts and users write: 2017-1-5, 2017/01/05, either with a time; nothing else is a date.
 std::optional<DateTime> parseDateTime(QStringView text);
-// What people answer when asked for a day: also 2017.1.5, 2017年1月5日, 20170105, 1月5日 of this year, 昨天.
+// What people answer when asked for a day: also 2017.1.5, 2017年1月5日, 20170105, 昨天, and 1月5日 without a year: a
+// day over half a year ahead was last year.
 std::optional<Date> parseDay(const QString& text);
 std::optional<QTime> parseTime(QStringView text);
 bool isUsual(const QDate& date); // of the years 1900 to 2999: another one that somebody enters is a slip
