@@ -183,14 +183,25 @@ void datawin_base::showNotice() {
         notice = new FilterNotice(this, words, [this] { enter([this] { showAll(); }); });
         notice->show();
     }
-    setViewportMargins(0, 0, 0, notice ? FilterNotice::lineHeight : 0);
+    setViewportMargins(0, 0, 0, notice && !isForm() ? FilterNotice::lineHeight : 0);
     placeNotice();
 }
 
+bool datawin_base::isForm() const { return layout().style == Layout::Form; }
+
 void datawin_base::placeNotice() {
-    if (notice)
-        notice->setGeometry(viewport()->x(), viewport()->geometry().bottom() + 1, viewport()->width(),
-                            FilterNotice::lineHeight);
+    if (!notice)
+        return;
+    constexpr int gap = 12, narrowest = 200; // pixels
+    QRect place = viewport()->geometry();
+    if (isForm()) { // beside the fields, in line with the first ones
+        place.setLeft(std::min(place.left() + Units::pixelsX(layout().width()) + gap, place.right() - narrowest));
+        place.moveTop(place.top() + 4);
+    } else {
+        place.moveTop(place.bottom() + 1);
+    }
+    place.setHeight(FilterNotice::lineHeight);
+    notice->setGeometry(place);
 }
 
 // The window may have taken another filter or SELECT.

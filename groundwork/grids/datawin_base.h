@@ -32,8 +32,9 @@ public:
     // none to choose: it says this instead, or nothing.
     bool requireRow(const QString& whenEmpty = "");
 
-    // What the user leaves out. A line below the grid names it all, and 显示全部 there brings it back; what the window
-    // leaves out itself, by its own filter or SELECT, stays and isn't named. No condition: nothing is left out.
+    // What the user leaves out. A line below the grid, or beside the fields of a form, names it all, and 显示全部 there
+    // brings it back; what the window leaves out itself, by its own filter or SELECT, stays and isn't named. No
+    // condition: nothing is left out.
     bool limitRows(const Limit& limit);                              // at once; false: it can't be used
     QString limitOfRows() const;                                     // its condition
     void limitReading(const Limit& limit, const Limit& always = {}); // from the next reading on; `always` outlasts it
@@ -84,6 +85,7 @@ private:
     QString limits() const; // in words
     void showNotice();
     void placeNotice();
+    bool isForm() const;
 
     Limited rows, reading;
     QPointer<datawin_base> limitedList; // whose limits are named here

@@ -1,6 +1,7 @@
 #include "workshop/purchasing/w_jhd_main.h"
 
 #include "common/globals.h"
+#include "groundwork/grids/filternotice.h"
 #include "runtime/values/clock.h"
 #include "tests/support/books.h"
 #include "tests/support/office.h"
@@ -863,6 +864,11 @@ TEST_F(PurchaseReceipts, OneIsFoundByItsNumber) {
     EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "jhd_id").text(), "JH2017010001");
 
     window->dw_1.limitRows({"第一张", "jhd_id = 'JH2017010001'"});
+    const QWidget* const notice = window->dw_1.findChild<FilterNotice*>();
+    ASSERT_TRUE(notice && window->dw_1.rect().contains(notice->geometry()));
+    for (const LayoutObject& field : window->dw_1.layout().objects)
+        EXPECT_FALSE(field.isShown() && notice->geometry().intersects(window->dw_1.cellRect(1, field.name)))
+            << field.name << " is covered";
     Desk::inNextWindow([](Window& finder) { Desk::press(finder, Qt::Key_Escape); });
     Desk::press(*window, Qt::Key_F3);
     EXPECT_EQ(window->dw_1.RowCount(), 1) << "given up, it changes nothing";
