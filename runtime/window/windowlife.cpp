@@ -128,7 +128,9 @@ void WindowLife::show(Window& window) {
     if (life.kind == Window::Sheet) {
         showSheet(window);
     } else if (life.maximized) {
-        window.setGeometry(Units::toPixels(window.desktop()));
+        const QRect screen = Units::toPixels(window.desktop());
+        const int side = screen.width() / 16, above = screen.height() / 12; // for when it is made smaller
+        window.setGeometry(screen.adjusted(side, above, -side, -above));
         window.showMaximized();
     } else {
         window.QWidget::show();
@@ -154,6 +156,7 @@ void WindowLife::showSheet(Window& window) {
         throw Fault(QStringLiteral("%1: a sheet needs a frame").arg(window.ClassName()), 20502);
     freeSize(window);
     window.life->sub = client->addSheet(window);
+    shown = &window;
 }
 
 void WindowLife::close(Window& window) {
@@ -274,6 +277,13 @@ QList<Window*> WindowLife::activeWith(Window* window) {
     return {window};
 }
 
+void WindowLife::focusAgain(Window& sheet) {
+    QWidget* last = sheet.life->usedLast;
+    if (!last)
+        last = sheet.focusWidget();
+    (last ? last : &sheet)->setFocus(Qt::OtherFocusReason);
+}
+
 void WindowLife::setActive(Window* window) {
     if (window && !window->isOpen())
         return;
@@ -288,13 +298,12 @@ void WindowLife::setActive(Window* window) {
     if (window) {
         opened.removeOne(window);
         opened.append(window);
-        for (const Window* sheet : now)
+        for (Window* const sheet : now)
             if (QMdiSubWindow* sub = sheet->life->sub) {
                 sub->mdiArea()->setActiveSubWindow(sub);
                 sub->showMaximized(); // the area makes it small when the one before has closed
-                // Another tab has hidden it, which takes the focus away.
-                if (QWidget* const last = sheet->life->usedLast; std::exchange(shown, sheet) != sheet && last)
-                    last->setFocus(Qt::OtherFocusReason);
+                if (std::exchange(shown, sheet) != sheet) // another tab has hidden it, which takes the focus away
+                    focusAgain(*sheet);
             }
         if (!before.contains(now.first()))
             bringToFront(*now.first());

@@ -82,6 +82,7 @@ private:
     static Window* frameOf(Window* window);
     static void showSheet(Window& window);
     static QList<Window*> activeWith(Window* window);
+    static void focusAgain(Window& sheet);
     static void show(Window& window);
     static bool mayClose(Window& window, QList<Window*>& agreed);
     static void stay(Window& window, Window::Life::State state);

@@ -6,6 +6,7 @@
 #include "ledger/documents/w_finance_document.h"
 #include "runtime/testing/fingers.h"
 #include "tests/support/office.h"
+#include "workshop/purchasing/w_jhd_main.h"
 
 #include <QAbstractButton>
 #include <QTabBar>
@@ -39,6 +40,11 @@ protected:
             }
         ADD_FAILURE() << "no menu entry " << caption.toStdString();
     }
+    static void turnTo(w_frame& frame, int tab) {
+        QTabBar& tabs = *frame.mdi_1.findChild<QTabBar*>();
+        Fingers::click(tabs, tabs.tabRect(tab).center());
+        Desk::settle();
+    }
     static void withhold(const char* right) {
         execute("insert into safe_menu_right (menu_id, user_id) values (?, 'wf')", {right});
     }
@@ -64,18 +70,38 @@ TEST_F(FrameTest, TheCursorWaitsInItsTab) {
     w_frame& frame = open();
     choose(frame, "财务", "凭证录入");
     choose(frame, "销售", "配件销售单");
-    QTabBar& tabs = *frame.mdi_1.findChild<QTabBar*>();
-    const auto turnTo = [&](int tab) {
-        Fingers::click(tabs, tabs.tabRect(tab).center());
-        Desk::settle();
-    };
-    turnTo(0);
+    turnTo(frame, 0);
     auto& lines = static_cast<w_finance_document*>(openWindow("w_car_cw_pz"))->dw_2;
     Desk::clickCell(lines, 1, "pz_zy");
-    turnTo(1);
-    turnTo(0);
+    turnTo(frame, 1);
+    turnTo(frame, 0);
     Desk::type(frame, "货款");
     EXPECT_EQ(lines.GetText().text(), "货款");
+}
+
+// Also who has opened the other window himself, with nothing done in the first or in the middle of a line.
+TEST_F(FrameTest, ATabTakesTheKeysAgain) {
+    w_frame& frame = open();
+    choose(frame, "采购", "进货单");
+    auto& receipt = *static_cast<w_jhd_main*>(openWindow("w_jhd_main"));
+    const auto press = [&](int key) {
+        QWidget* const focused = QApplication::focusWidget();
+        ASSERT_TRUE(focused && (focused == &receipt || receipt.isAncestorOf(focused)));
+        Desk::press(*focused, key);
+    };
+    choose(frame, "销售", "配件销售单");
+    turnTo(frame, 0);
+    press(Qt::Key_Insert);
+    ASSERT_EQ(receipt.dw_2.RowCount(), 1);
+
+    Desk::clickCell(receipt.dw_2, 1, "sl");
+    for (const int digit : {Qt::Key_4, Qt::Key_2}) {
+        choose(frame, "资料", "供应商");
+        Close(*openWindow("w_basic_gongyingshang_info_list_wh"));
+        Desk::settle();
+        press(digit);
+    }
+    EXPECT_EQ(receipt.dw_2.GetText().text(), "42");
 }
 
 TEST_F(FrameTest, WhatIsNotSavedIsInFrontWhenTheProgramAsks) {
