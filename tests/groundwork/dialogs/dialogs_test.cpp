@@ -387,6 +387,9 @@ TEST_F(DialogTest, TheCalendarSetsTheDayAndKeepsTheTime) {
     ASSERT_NE(uo_comctl_month_fordw::current(), first);
     QWidget& calendar = *uo_comctl_month_fordw::current();
     EXPECT_TRUE(calendar.parentWidget()->rect().contains(calendar.geometry()));
+    const QPoint below = dw->mapTo(calendar.parentWidget(), dw->cellRect(1, "rq").bottomLeft());
+    const QPoint beside = calendar.pos() - below;
+    EXPECT_LE(std::max(std::abs(beside.x()), std::abs(beside.y())), 2) << "it stands below its cell";
     Desk::press(calendar, Qt::Key_PageDown);
     Desk::press(calendar, Qt::Key_Right);
     Desk::press(calendar, Qt::Key_Return);
