@@ -137,11 +137,15 @@ long w_jsd_main::ue_sum() {
     if (dw_1.GetRow() < 1)
         return 1;
     Decimal open = id_jsje;
-    for (long line = 1; line <= dw_2.RowCount(); ++line)
-        if (dw_2.GetItemStatus(line, 0) != New) {
-            open -= orZero(dw_2.GetItemDecimal(line, "bcje"));
-            put(dw_2, line, "ye", open);
-        }
+    for (long line = 1; line <= dw_2.RowCount(); ++line) {
+        const Decimal amount = dw_2.GetItemDecimal(line, "bcje");
+        const Decimal stored = dw_2.GetItemDecimal(line, "bcje", Buffer::Primary, true); // null on a new line
+        const bool isEmpty = amount.isNull() && isNew(dw_2.GetItemStatus(line, 0));
+        open -= orZero(amount);
+        put(dw_2, line, "ye", isEmpty ? Decimal(Null) : open);
+        if (amount.toText() == stored.toText() && !sqlca.isUndecided()) // nothing to save; else nobody knows yet
+            dw_2.SetItemStatus(line, 0, Buffer::Primary, NotModified);
+    }
     dw_1.SetItem(dw_1.GetRow(), "djye", open);
     dw_1.SetItemStatus(dw_1.GetRow(), 0, Buffer::Primary, NotModified); // only shown: the save computes it
     return 1;
@@ -240,11 +244,16 @@ bool w_jsd_main::isMeant() {
         return MessageBox("请核对", question, Icon::Question, Buttons::YesNo, 2) == 1;
     };
     for (long line = 1; line <= dw_2.RowCount(); ++line) {
-        const Decimal stored = orZero(dw_2.GetItemDecimal(line, "bcje", Buffer::Primary, true));
+        const Decimal stored = dw_2.GetItemDecimal(line, "bcje", Buffer::Primary, true);
         const Decimal typed = orZero(dw_2.GetItemDecimal(line, "bcje"));
-        if (!isNew(dw_2.GetItemStatus(line, 0)) && typed != stored &&
-            !isYes("要把已经保存的付款 " + yuan(stored) + "改成 " + yuan(typed) + "吗?\n再收一笔请用“增加”。"))
+        if (!isNew(dw_2.GetItemStatus(line, 0)) && typed != orZero(stored) &&
+            !isYes("要把已经保存的付款 " + yuan(orZero(stored)) + "改成 " + yuan(typed) +
+                   "吗?\n再收一笔请用“增加”。")) {
+            dw_2.SetItem(line, "bcje", stored);
+            ue_sum();
+            ue_insert(); // where the other payment is typed
             return false;
+        }
     }
     const Decimal total = totalOfNote(number());
     return paid() <= total || isYes("付款合计 " + yuan(paid()) + "，超过应付金额 " + yuan(total) + "。仍要保存吗?");

@@ -193,17 +193,35 @@ TEST_F(PaymentNotes, ChangingAStoredPaymentIsAskedFor) {
     press("save");
     EXPECT_EQ(Desk::lastBox().text, "要把已经保存的付款 611.00 元改成 500.00 元吗?\n再收一笔请用“增加”。");
     EXPECT_EQ(Desk::lastBox().defaultButton, 2);
+    Desk::enter(window->dw_2, 1, "bcje", "500");
     Desk::answer(1);
     Desk::answer(2);
     press("save");
     EXPECT_TRUE(Desk::lastBox().text.contains("20.00 元改成 30.00 元"));
     EXPECT_EQ(payments(), "611.00/389.00 20.00/369.00");
-    EXPECT_EQ(window->dw_2.GetItemDecimal(1, "bcje"), 500);
 
-    Desk::enter(window->dw_2, 2, "bcje", "20"); // as it is stored
-    Desk::answer(1);
+    Desk::answer(1); // the one that was meant is asked for again, the other stands as it is stored
     save();
     EXPECT_EQ(payments(), "500.00/500.00 20.00/480.00");
+}
+
+// Typed over the last one by mistake
+TEST_F(PaymentNotes, AfterANoTheNextPaymentIsTyped) {
+    execute("insert into qx_jsd_fkmx (yw_code, bcje) values ('WX001', 611)");
+    openPaymentNote("WX001");
+    Desk::settle();
+    Desk::press(*window, Qt::Key_Tab);
+    Desk::type(*window, "300");
+    Desk::answer(2);
+    press("save");
+    EXPECT_TRUE(Desk::lastBox().text.contains("611.00 元改成 300.00 元"));
+    EXPECT_EQ(window->dw_2.GetItemDecimal(1, "bcje"), 611);
+    EXPECT_FALSE(window->dw_2.hasChanges());
+
+    press("new"); // as the question advises, though the cursor is there already
+    Desk::type(*window, "300");
+    save();
+    EXPECT_EQ(payments(), "611.00/389.00 300.00/89.00");
 }
 
 TEST_F(PaymentNotes, MoreThanIsDueIsAskedFor) {
