@@ -92,6 +92,13 @@ void w_prepayment::derive() {
 // Saving and auditing ------------------------------------------------------------------------------------
 
 bool w_prepayment::prepare() {
+    const bool isReady = isComplete();
+    if (!isReady && dw_2.GetColumnName() != kind.amount)
+        dw_2.SetColumn(kind.amount); // Enter leads on there from what is missing in the header
+    return isReady;
+}
+
+bool w_prepayment::isComplete() {
     const auto refuse = [this](const char* why, const char* column) {
         MessageBox("提示", why);
         dw_1.SetFocus();

@@ -42,6 +42,7 @@ protected:
 
 private:
     void pick();
+    bool isComplete(); // or the user is told what is missing
     bool refuseAmount(const char* why);
     void addLine();                             // of the amount in the header
     const PrepaymentKind::Money* money() const; // null: not chosen yet
