@@ -325,7 +325,7 @@ bool Document::remove() {
 }
 
 void Document::print(const std::function<bool()>& save) {
-    if (header.RowCount() < 1) {
+    if (header.RowCount() < 1 || (!isStored() && !hasChanges())) {
         MessageBox("提示", "没有数据不能打印");
         return;
     }
