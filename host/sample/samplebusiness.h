@@ -119,6 +119,7 @@ private:
     std::vector<Party> vehicles, buyers, suppliers;
     std::vector<Part> parts;
     std::vector<std::tuple<QString, QString, int>> repairs; // name, craft, price
+    static constexpr const char* insurers[] = {"安顺汽车保险公司广州番禺营业部", "南粤财产保险公司广州天河支公司"};
     std::deque<Item> customerItems, supplierItems;
     std::vector<Settlement> settlements;
 };

@@ -224,7 +224,7 @@ void SampleBusiness::makeAgency() {
                                              {"车架号", vehicle.frame},
                                              {"发动机号", vehicle.engine},
                                              {"业务员", "林晓敏"},
-                                             {"保险公司", i % 2 ? "南粤财产保险" : "安顺车险"},
+                                             {"保险公司", insurers[i % 2]},
                                              {"结算方式", "现金"},
                                              {"座位", "5"},
                                              {"被保险人", vehicle.name},
