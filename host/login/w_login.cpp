@@ -8,6 +8,12 @@ static WindowClass<w_login> w_login_("w_login");
 w_login::w_login() : w_account("登录", "", "", {{"用户(&U)"}, {"密码(&P)", true}}, "登录") {
     const String company = gf_gs();
     st_heading.Text(company.isEmpty() ? String("欢迎使用") : company);
+    if (st_heading.sizeHint().width() > st_heading.width()) { // two smaller lines
+        st_heading.Font("黑体", 12, true);
+        st_heading.Move(st_heading.X(), 28);
+        st_heading.Resize(st_heading.Width(), 192);
+        st_heading.setWordWrap(true);
+    }
     cb_cancel.Text("退出");
 }
 
