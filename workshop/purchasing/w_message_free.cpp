@@ -15,6 +15,11 @@ w_message_free::w_message_free() : Window(Popup) {
 
 void w_message_free::open() {
     st_1.Text(Message.StringParm);
+    const int missing = Units::x(st_1.sizeHint().width()) + 1 - st_1.Width();
+    if (missing > 0) {
+        st_1.Resize(st_1.Width() + missing, st_1.Height());
+        Resize(Width() + missing, Height());
+    }
     if (const Window* const opener = ParentWindow()) {
         const QWidget& frame = *opener->QWidget::window();
         const QPoint corner = frame.mapToGlobal(QPoint(0, frame.height()));
