@@ -12,6 +12,8 @@ String SingleLineEdit::Text() const { return text(); }
 void SingleLineEdit::Text(const String& text) {
     known = text.text();
     setText(known);
+    if (!hasFocus())
+        home(false); // a long one shows its beginning
 }
 
 void SingleLineEdit::Limit(int bytes) { rule.bytes = bytes; }
