@@ -301,7 +301,7 @@ void WindowLife::setActive(Window* window) {
         for (Window* const sheet : now)
             if (QMdiSubWindow* sub = sheet->life->sub) {
                 sub->mdiArea()->setActiveSubWindow(sub);
-                sub->showMaximized(); // the area makes it small when the one before has closed
+                sub->showMaximized();                     // the area makes it small when the one before has closed
                 if (std::exchange(shown, sheet) != sheet) // another tab has hidden it, which takes the focus away
                     focusAgain(*sheet);
             }
