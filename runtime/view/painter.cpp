@@ -292,7 +292,13 @@ Words wordsOf(const Painter::Context& context, const LayoutObject& object, long 
                           context.store.layout().style == Layout::Grid || !object.follows.isEmpty() ||
                           (object.kind == LayoutObject::Compute && object.band == Band::Detail);
     words.room = inColumn ? Words::padding : 2;
-    words.tight = isFigure || context.onPaper ? Words::Condenses : face.isEditor ? Words::Cuts : Words::TakesMargins;
+    words.tight = context.onPaper ? Words::Shrinks
+                  : isFigure      ? Words::Condenses
+                  : face.isEditor ? Words::Cuts
+                                  : Words::TakesMargins;
+    const bool isTotal = isFigure && object.kind == LayoutObject::Compute && object.band != Band::Detail;
+    if (context.onPaper && isTotal)
+        words.leastRoom = 3; // no line keeps them apart
     return words;
 }
 

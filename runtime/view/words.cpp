@@ -7,26 +7,29 @@ Words::Line Words::line() const {
     double width = text.size() * font.pixelSize(); // no character is wider than it is high
     double margin = room;
     double inside = place.width() - 2 * margin;
-    Line line{text, place.left() + margin, 1};
+    Line line{text, place.left() + margin, 1, 1};
     if (width <= inside && align & Qt::AlignLeft)
         return line;
     const QFontMetricsF metrics(font);
     width = metrics.horizontalAdvance(text);
     if (width > inside + 0.5 && (tight != Cuts || align & Qt::AlignHCenter)) {
-        margin = std::max(1.0, (place.width() - width) / 2);
+        margin = std::max(leastRoom, (place.width() - width) / 2);
         inside = place.width() - 2 * margin;
     }
-    if (width > inside + 0.5 && tight == Condenses)
-        line.scale = std::max(0.7, inside / width);
-    if (width * line.scale > inside + 0.5) {
-        line.text = metrics.elidedText(text, Qt::ElideRight, inside / line.scale);
+    if (width > inside + 0.5 && tight >= Condenses) {
+        constexpr double least = 0.7; // of the letters' width, then of their size
+        line.across = std::max(tight == Shrinks ? least * least : least, inside / width);
+        line.down = std::min(1.0, line.across / least);
+    }
+    if (width * line.across > inside + 0.5) {
+        line.text = metrics.elidedText(text, Qt::ElideRight, inside / line.across);
         width = metrics.horizontalAdvance(line.text);
     }
     line.x = place.left() + margin;
     if (align & Qt::AlignRight)
-        line.x = place.right() - margin - width * line.scale;
+        line.x = place.right() - margin - width * line.across;
     else if (align & Qt::AlignHCenter)
-        line.x = place.center().x() - width * line.scale / 2;
+        line.x = place.center().x() - width * line.across / 2;
     return line;
 }
 
@@ -97,14 +100,14 @@ void Words::paint(QPainter& painter) const {
         painter.restore();
         return;
     }
-    const auto [shown, x, scale] = line();
+    const auto [shown, x, across, down] = line();
     // Capitals and ideographs look centred above this line.
-    const QPointF start(x, place.center().y() + font.pixelSize() * 0.37);
-    if (scale == 1)
+    const QPointF start(x, place.center().y() + font.pixelSize() * down * 0.37);
+    if (across == 1)
         return painter.drawText(start, shown);
     painter.save();
     painter.translate(start);
-    painter.scale(scale, 1);
+    painter.scale(across, down);
     painter.drawText(QPointF(), shown);
     painter.restore();
 }

@@ -9,7 +9,8 @@ class QTextLayout;
 
 // A text in its place: on one line, condensed or cut where it is too wide, or wrapped over several.
 struct Words {
-    enum Tight { Cuts, TakesMargins, Condenses }; // what becomes of a line that is too wide
+    // What becomes of a line that is too wide. Each does what those before it do, too.
+    enum Tight { Cuts, TakesMargins, Condenses, Shrinks };
 
     static constexpr int padding = 6; // between a field's edge and its text
 
@@ -18,6 +19,7 @@ struct Words {
     QRectF place;
     Qt::Alignment align = Qt::AlignLeft;
     double room = padding; // left and right of a line
+    double leastRoom = 1;  // … that is too wide
     Tight tight = TakesMargins;
     bool isWrapped = false;
 
@@ -28,7 +30,7 @@ struct Words {
 private:
     struct Line {
         QString text;
-        double x, scale;
+        double x, across, down; // place and scale
     };
     Line line() const;
 

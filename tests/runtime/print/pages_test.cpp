@@ -204,6 +204,51 @@ TEST(Pages, LongTextsMakeTheirRowHigher) {
     EXPECT_EQ(whole(pages).count(QString(400, QChar(0x7532))), 40 + 2 * pages.count());
 }
 
+TEST(Pages, LongTotalsStandApartAndWhole) {
+    for (const int width : {1000, 1200, 1350}) { // the totals get small, condensed, and just have room
+        DataStore store;
+        store.setDefinition(Definition::load(QString(R"(
+kind: print
+paper: {size: [%1, 2000]}
+columns:
+  paid: {heading: 已付, type: amount(2)}
+  owed: {heading: 未付, type: amount(2)}
+  rest: {heading: 余额, type: amount(2)}
+computed:
+  all_paid: {under: paid, value: sum(paid for all), format: "#,##0.00"}
+  all_owed: {under: owed, value: sum(owed for all), format: "#,##0.00"}
+  all_rest: {under: rest, value: sum(rest for all), format: "#,##0.00"}
+)")
+                                                 .arg(width),
+                                             "d_totals"));
+        store.InsertRow(0);
+        for (const char* column : {"paid", "owed", "rest"})
+            store.SetItem(1, column, Decimal("3538323.75"));
+
+        const Pages pages(store);
+        QImage page(pages.size().toSize(), QImage::Format_RGB32);
+        page.fill(Qt::white);
+        QPainter painter(&page);
+        pages.paint(painter, 1);
+        const auto hasInk = [&](int from, int to, int y) {
+            while (from < to && qGray(page.pixel(from, y)) > 200)
+                ++from;
+            return from < to;
+        };
+        int bottom = page.height() - 1; // nothing stands below the totals
+        while (bottom > 0 && !hasInk(0, page.width(), bottom))
+            --bottom;
+        const double left = Paper::of(store.layout(), 1).body().left();
+        for (const char* name : {"all_owed", "all_rest"}) {
+            const auto& total = *store.layout().find(name);
+            EXPECT_EQ(Painter::hiddenText({store, store.context(), true}, total, 1), "") << width;
+            const int edge = qRound(left + Painter::place(total).left());
+            for (int y = bottom - 6; y <= bottom; ++y)
+                EXPECT_FALSE(hasInk(edge - 3, edge + 3, y)) << width << name;
+        }
+    }
+}
+
 TEST(Pages, TheirTableClosesAroundHighRowsOnly) {
     DataStore store;
     fill(store, R"(
