@@ -299,6 +299,7 @@ Words wordsOf(const Painter::Context& context, const LayoutObject& object, long 
     const bool isTotal = isFigure && object.kind == LayoutObject::Compute && object.band != Band::Detail;
     if (context.onPaper && isTotal)
         words.leastRoom = 3; // no line keeps them apart
+    words.inMiddle = context.onPaper && object.band == Band::Detail && context.store.layout().style != Layout::Form;
     return words;
 }
 

@@ -77,16 +77,17 @@ bool Words::areCut() const {
 // Dots end the last line where others have no room.
 void Words::paintWrapped(QPainter& painter) const {
     QTextLayout lines;
-    breakLines(lines);
+    const double spare = inside().height() - breakLines(lines);
+    const QPointF corner = inside().topLeft() + QPointF(0, inMiddle ? std::max(0.0, spare / 2) : 0);
     const int readable = readableLines(lines);
     for (int n = 0; n < readable; ++n) {
         const auto line = lines.lineAt(n);
         if (n + 1 < readable || readable == lines.lineCount()) {
-            line.draw(&painter, inside().topLeft());
+            line.draw(&painter, corner);
             continue;
         }
         const auto rest = lines.text().mid(line.textStart()).replace(QChar::LineSeparator, ' ');
-        painter.drawText(inside().topLeft() + QPointF(0, line.y() + line.ascent()),
+        painter.drawText(corner + QPointF(0, line.y() + line.ascent()),
                          QFontMetricsF(font).elidedText(rest, Qt::ElideRight, inside().width()));
     }
 }

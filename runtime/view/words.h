@@ -22,6 +22,7 @@ struct Words {
     double leastRoom = 1;  // … that is too wide
     Tight tight = TakesMargins;
     bool isWrapped = false;
+    bool inMiddle = false; // the wrapped lines, where they leave room below
 
     void paint(QPainter& painter) const;
     bool areCut() const;   // something can't be read
