@@ -8,9 +8,9 @@
 #include "runtime/database/u_transaction.h"
 #include "runtime/look/look.h"
 #include "runtime/testing/offscreen.h"
+#include "runtime/window/application.h"
 #include "runtime/window/window.h"
 
-#include <QApplication>
 #include <QCommandLineParser>
 #include <QDir>
 #include <QFontDatabase>
@@ -111,7 +111,7 @@ int main(int argc, char** argv) {
     if (parser.isSet(gallery))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     Offscreen::prepare();
-    QApplication application(argc, argv);
+    Application application(argc, argv);
     QApplication::setQuitOnLastWindowClosed(false);
     Look::apply(application);
     QApplication::setWindowIcon(programIcon());

@@ -1,14 +1,14 @@
 #include "runtime/look/look.h"
 #include "runtime/testing/desk.h"
 #include "runtime/testing/offscreen.h"
+#include "runtime/window/application.h"
 
-#include <QApplication>
 #include <gtest/gtest.h>
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     Offscreen::prepare();
-    QApplication application(argc, argv);
+    Application application(argc, argv);
     application.setQuitOnLastWindowClosed(false);
     Look::apply(application);
     Desk::onFailure([](const QString& what) { ADD_FAILURE() << what.toStdString(); });

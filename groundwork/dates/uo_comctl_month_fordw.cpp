@@ -2,6 +2,7 @@
 
 #include "groundwork/grids/columnposition.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/script.h"
 #include "runtime/window/window.h"
 
 #include <QApplication>
@@ -73,7 +74,7 @@ void uo_comctl_month_fordw::leave() {
     if (isAncestorOf(QApplication::focusWidget()) || hasFocus()) // else a click has given it on
         field.idw_datawindow->SetFocus();
     hide();
-    deleteLater();
+    Script::destroy(this); // a day that was picked may still be telling of itself
 }
 
 bool uo_comctl_month_fordw::eventFilter(QObject* receiver, QEvent* event) {

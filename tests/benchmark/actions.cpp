@@ -13,9 +13,9 @@
 #include "runtime/testing/desk.h"
 #include "runtime/testing/offscreen.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/application.h"
 
 #include <QAbstractButton>
-#include <QApplication>
 #include <QFile>
 #include <QPushButton>
 #include <QTemporaryDir>
@@ -279,7 +279,7 @@ int main(int argc, char** argv) {
         return 2;
     }
     Offscreen::prepare();
-    QApplication application(argc, argv);
+    Application application(argc, argv);
     QApplication::setQuitOnLastWindowClosed(false);
     Look::apply(application);
     Desk::onFailure([](const QString& what) { qFatal("%s", qPrintable(what)); });

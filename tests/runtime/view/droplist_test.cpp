@@ -89,22 +89,19 @@ columns:
         return Painter::hiddenText({names, names.context()}, name, entry).isEmpty() &&
                Painter::place(name).right() < list()->viewport()->width();
     };
-    Desk::clickCell(dw(), 1, "code");
-    press(Qt::Key_Space);
+    Desk::clickCell(dw(), 1, "code"); // where the cursor stands already
     ASSERT_TRUE(list());
     EXPECT_TRUE(isWhole("code", 2) && isWhole("code", 3));
 
     Desk::clickCell(dw(), 1, "name");
-    Desk::type(dw(), "J");
-    ASSERT_TRUE(list());
     DataStore& names = *dw().child("name");
-    names.SetFilter("code = 'J'"); // as scripts do while the user types
-    names.Filter();
-    Desk::type(dw(), "Y");
-    names.SetFilter("");
-    names.Filter();
-    press(Qt::Key_Backspace);
-    EXPECT_TRUE(isWhole("name", 3));
+    for (const char* const filter : {"code = 'J'", ""}) { // as scripts set it while the user types
+        names.SetFilter(filter);
+        names.Filter();
+        type("J");
+        ASSERT_TRUE(list());
+        EXPECT_TRUE(isWhole("name", names.RowCount()));
+    }
 }
 
 // Not even in the list's own DataWindow

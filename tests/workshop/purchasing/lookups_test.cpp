@@ -83,7 +83,7 @@ TEST_F(PartLookUps, OpenOnTheScreenThatIsWorkedOn) {
     auto& history = open<w_help_history>("w_help_history", str_kccx{.sp_code = "0001", .history = 1});
     const QRect other = QGuiApplication::screens().last()->availableGeometry();
     history.Move(Units::x(other.x() + 20), 100);
-    const auto& sales = open<w_part_deals>("w_xs_jyls", st_jyls{.khmc = "宋佳", .pjbm = "0001"});
+    auto& sales = open<w_part_deals>("w_xs_jyls", st_jyls{.khmc = "宋佳", .pjbm = "0001"});
     EXPECT_TRUE(other.contains(sales.geometry()));
 }
 

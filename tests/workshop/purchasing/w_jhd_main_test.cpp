@@ -868,7 +868,7 @@ TEST_F(PurchaseReceipts, OneIsFoundByItsNumber) {
     ASSERT_TRUE(notice && window->dw_1.rect().contains(notice->geometry()));
     for (const LayoutObject& field : window->dw_1.layout().objects)
         EXPECT_FALSE(field.isShown() && notice->geometry().intersects(window->dw_1.cellRect(1, field.name)))
-            << field.name << " is covered";
+            << field.name.toStdString() << " is covered";
     Desk::inNextWindow([](Window& finder) { Desk::press(finder, Qt::Key_Escape); });
     Desk::press(*window, Qt::Key_F3);
     EXPECT_EQ(window->dw_1.RowCount(), 1) << "given up, it changes nothing";
