@@ -56,10 +56,7 @@ QString refuseCollected(const String& order) {
     return whyNotBooked(order);
 }
 
-void showPaymentNote(w_document_list& list) {
-    list.rereadOnReturn(); // payments change the order's state
-    openPaymentNote(list.item("yw_code"));
-}
+void showPaymentNote(w_document_list& list) { openPaymentNote(list.item("yw_code")); }
 
 const std::vector<Paper> repairPapers = {
     {"维修委托单",

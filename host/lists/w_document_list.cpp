@@ -7,6 +7,7 @@
 #include "runtime/window/popupmenu.h"
 
 #include <QApplication>
+#include <QScopedValueRollback>
 
 w_document_list::w_document_list(const Kind& kind) : kind(kind) {
     Title(kind.title);
@@ -35,6 +36,7 @@ w_document_list::w_document_list(const Kind& kind) : kind(kind) {
 
     dw_main.rowfocuschanged += [this] { showLines(); };
     dw_main.emptied += [this] { dw_lines.Reset(); };
+    dw_main.dberror += [this] { return isReturning; };
 }
 
 void w_document_list::addCommand(const Command& command) {
@@ -69,14 +71,16 @@ void w_document_list::open() {
 }
 
 void w_document_list::activate() {
-    if (rereadsOnReturn && wasLeft)
+    if (wasLeft)
         rereadShown();
 }
 
 // In their places: the click that brings the window to the front comes afterwards, and means the row it falls on.
+// What can't be read stays as it was; the next command says why.
 void w_document_list::rereadShown() {
+    const QScopedValueRollback quiet(isReturning, true);
     const auto isShown = [&](long row) {
-        return row <= dw_main.RowCount() && dw_main.viewport()->geometry().intersects(dw_main.cellRect(row, 1));
+        return row <= dw_main.RowCount() && dw_main.cellRect(row, 1).top() <= dw_main.viewport()->geometry().bottom();
     };
     for (long row = dw_main.firstRowOnPage(); row > 0 && isShown(row) && dw_main.rereadRow(row) >= 0; ++row)
         ;

@@ -46,8 +46,7 @@ public:
     void rereadCurrent(); // that document alone
     // Opens a finder over all documents. One that was chosen is current, and they all stay.
     void find(const QString& finder, bool readsItself);
-    void showAll(const QString& wanted);              // and the first that is so
-    void rereadOnReturn() { rereadsOnReturn = true; } // whenever another window has been used
+    void showAll(const QString& wanted); // and the first that is so
 
 public slots:
     void open() override;
@@ -67,5 +66,5 @@ private:
     u_query_and_sort query;                         // conditions of the locate dialog
     const Date since = RelativeDate(Today(), -365); // what is recent
     int running = 0;                                // number of the command's button
-    bool rereadsOnReturn = false, wasLeft = false;
+    bool wasLeft = false, isReturning = false;
 };

@@ -6,6 +6,7 @@
 #include "host/office/w_user_rights.h"
 #include "host/office/w_users.h"
 #include "host/sample/sample.h"
+#include "ledger/ledgers/w_general_ledger.h"
 #include "runtime/database/installation.h"
 #include "runtime/values/textfile.h"
 #include "tests/support/books.h"
@@ -17,6 +18,7 @@
 
 #include <QAbstractButton>
 #include <QLabel>
+#include <QScrollBar>
 #include <QTemporaryDir>
 
 class DocumentLists : public Office {
@@ -544,6 +546,53 @@ TEST_F(DocumentLists, ARepairPaidOnItsNoteIsPaid) {
     Desk::answer(1);
     press(list, "收款");
     EXPECT_EQ(Desk::lastBox().text, "这张单据已在付款单上付清。");
+}
+
+TEST_F(DocumentLists, WhatWasDoneElsewhereShowsOnReturn) {
+    for (int i = 1; i <= 90; ++i) {
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, jsfs) values (?, getdate(), '未付款')",
+                {QString("WX%1").arg(i)});
+        execute("insert into HY_qxqp_CW_YS_list (cz, cp, bcye) values (?, '粤A1', 10)", {QString("客户%1").arg(i)});
+    }
+    Open("w_main");
+    w_document_list& orders = open("w_list_wtd");
+    Open("w_car_cw_ys_main");
+    auto& ledger = static_cast<w_general_ledger&>(*openWindow("w_car_cw_ys_main"));
+    Desk::click(ledger.cb_1);
+
+    struct List {
+        Window& window;
+        DataWindow& dw;
+        const char *column, *table, *change, *now;
+    };
+    const List lists[] = {{orders, orders.dw_main, "jsfs", "HY_qxqp_wtd_repair_main", "jsfs = '已付款 '", "已付款 "},
+                          {ledger, ledger.dw_1, "bcye", "HY_qxqp_CW_YS_list", "bcye = 7", "7"}};
+    for (const bool isReadable : {false, true})
+        for (const auto& [window, dw, column, table, change, now] : lists) {
+            SCOPED_TRACE(table);
+            Desk::activate(&window);
+            dw.SetRow(3);
+            dw.horizontalScrollBar()->setValue(dw.horizontalScrollBar()->maximum());
+            dw.verticalScrollBar()->setValue(dw.verticalScrollBar()->maximum() / 2);
+            const auto place = [&dw] { return dw.cellRect(dw.firstRowOnPage(), 1).topLeft(); };
+            const long first = dw.firstRowOnPage();
+            const QPoint before = place();
+            ASSERT_GT(first, 3);
+
+            Open("w_list_xs");
+            const QString away = QString(table) + "_away";
+            execute(QString("update %1 set %2").arg(table, change));
+            if (!isReadable)
+                execute(QString("alter table %1 rename to %2").arg(table, away));
+            Desk::activate(&window);
+            if (!isReadable)
+                execute(QString("alter table %1 rename to %2").arg(away, table));
+            EXPECT_EQ(dw.at(first, column).toString().text() == now, isReadable);
+            EXPECT_EQ(dw.RowCount(), 90);
+            EXPECT_EQ(dw.GetRow(), 3);
+            EXPECT_EQ(dw.firstRowOnPage(), first);
+            EXPECT_EQ(place(), before);
+        }
 }
 
 TEST_F(DocumentLists, AnUnpaidNoteGoesWhenItsOrderIsPaidElsewhere) {
