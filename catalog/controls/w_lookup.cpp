@@ -65,6 +65,11 @@ long w_lookup::ue_preopen(long wparam, long lparam) {
     return 1;
 }
 
+void w_lookup::close() {
+    if (idw_parm && hasMarked)
+        idw_parm->SelectRow(0, false);
+}
+
 String w_lookup::condition() const {
     const String typed = Trim(sle_1.Text());
     if (ddlb_1.Selected() < 1 || typed.isEmpty())
@@ -94,6 +99,7 @@ void w_lookup::ue_findnext() {
     } else if (idw_parm->SetRow(found) == 1) {
         if (search)
             search->keep();
+        hasMarked = hasMarked || !idw_parm->IsSelected(found); // else the list has done so itself
         idw_parm->SelectRow(0, false);
         idw_parm->SelectRow(found, true);
     }

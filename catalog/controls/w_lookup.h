@@ -26,6 +26,7 @@ public:
 
 public slots:
     long ue_preopen(long wparam, long lparam) override;
+    void close() override;
     void ue_findnext();
 
 private:
@@ -33,4 +34,5 @@ private:
 
     QPointer<DataWindow> idw_parm;
     QStringList is_objs; // the columns that ddlb_1 offers
+    bool hasMarked = false;
 };
