@@ -23,6 +23,7 @@ w_part_deals::w_part_deals(const Kind& kind) : w_passing(Popup), kind(kind) {
         st_1.Move(st_2.X(), st_2.Y());
     dw_1.setDataObject(kind.object);
     dw_1.of_set_sortbycolumn(true);
+    dw_1.sayWhenEmpty("没有记录");
 }
 
 void w_part_deals::open() {

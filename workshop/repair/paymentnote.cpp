@@ -55,7 +55,8 @@ void requireCollectable(Posting& posting, const String& order) {
 }
 
 void requireUnbooked(Posting& posting, const String& order) {
-    posting.require(!Books::customers.itemOf(order, "jsd"), "委托单 " + order.text() + " 已经入账，请在财务中收款。");
+    posting.require(!Books::customers.itemOf(order, "jsd"),
+                    "委托单 " + order.text() + " 已经入账，没付清的请用委托单的“收款”。");
 }
 
 bool balanceNote(Posting& posting, const String& order) {
