@@ -25,19 +25,15 @@ w_general_ledger::w_general_ledger(const LedgerKind& kind)
     };
 }
 
-// What was booked or paid meanwhile shows. Whoever has scrolled away from the current party isn't taken back to it.
+// What was booked or paid meanwhile shows, and nothing else changes on screen.
 void w_general_ledger::activate() {
     const bool isAsked = !dw_1.arguments().empty();
     const auto stored = isAsked && wasLeftForAnother() ? dw_1.readAside(dw_1.arguments()) : nullptr;
     if (!stored)
         return;
-    const long row = dw_1.GetRow();
-    const bool isShown =
-        row >= dw_1.firstRowOnPage() && dw_1.cellRect(row, 1).top() <= dw_1.viewport()->geometry().bottom();
     const int top = dw_1.verticalScrollBar()->value();
-    dw_1.takeRows(*stored);
-    if (!isShown)
-        dw_1.verticalScrollBar()->setValue(top);
+    dw_1.takeRowsInPlace(*stored);
+    dw_1.verticalScrollBar()->setValue(top);
 }
 
 void w_general_ledger::ue_find() {

@@ -74,6 +74,7 @@ public:
     // What a Retrieve would bring, in a store of its own, for whoever needs his rows until then; null when it failed.
     std::unique_ptr<DataStore> readAside(const std::vector<Any>& arguments) const;
     void takeRows(DataStore& aside);           // shows what that one has read, as a Retrieve does
+    void takeRowsInPlace(DataStore& aside);    // the same, but no record that was there changes its place
     const std::vector<Any>& arguments() const; // of the last Retrieve
 
     // Writing. Never commits; a failure rolls back the whole transaction before `dberror` and the message box.

@@ -148,6 +148,31 @@ long DataStore::rereadRow(long row) {
     return 1;
 }
 
+// They aren't sorted anew by their new values; records that have come follow at the end.
+void DataStore::takeRowsInPlace(DataStore& aside) {
+    const auto keyOf = [this](Slot slot) {
+        QString key;
+        for (const Any& value : state->recordOf(slot).key)
+            key += value.toString().text() + QChar(0);
+        return key;
+    };
+    QHash<QString, qsizetype> places;
+    for (const Slot slot : state->rows->everything())
+        places.insert(keyOf(slot), places.size());
+    takeRows(aside);
+    const auto putBack = [&](RowSet& rows) {
+        std::vector<std::pair<qsizetype, Slot>> placed;
+        for (const Slot slot : rows.everything())
+            placed.emplace_back(places.value(keyOf(slot), places.size()), slot);
+        std::ranges::stable_sort(placed, {}, &std::pair<qsizetype, Slot>::first);
+        std::vector<Slot> sequence;
+        for (const auto& [place, slot] : placed)
+            sequence.push_back(slot);
+        rows.arrange(std::move(sequence));
+    };
+    state->changeRows(putBack, Change::Order);
+}
+
 // Coming back --------------------------------------------------------------------------------------------
 
 std::shared_ptr<const Arrangement> DataStore::arrangement() const {

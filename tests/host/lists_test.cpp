@@ -548,11 +548,12 @@ TEST_F(DocumentLists, ARepairPaidOnItsNoteIsPaid) {
     EXPECT_EQ(Desk::lastBox().text, "这张单据已在付款单上付清。");
 }
 
+// Nothing else changes on screen, also when nothing can be read, or the rows are sorted by what has changed.
 TEST_F(DocumentLists, WhatWasDoneElsewhereShowsOnReturn) {
     for (int i = 1; i <= 90; ++i) {
-        execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, jsfs) values (?, getdate(), '未付款')",
-                {QString("WX%1").arg(i)});
-        execute("insert into HY_qxqp_CW_YS_list (cz, cp, bcye) values (?, '粤A1', 10)", {QString("客户%1").arg(i)});
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, zje) values (?, getdate(), ?)",
+                {QString("WX%1").arg(i), i});
+        execute("insert into HY_qxqp_CW_YS_list (cz, cp, bcye) values (?, '粤A1', ?)", {QString("客户%1").arg(i), i});
     }
     Open("w_main");
     w_document_list& orders = open("w_list_wtd");
@@ -563,35 +564,43 @@ TEST_F(DocumentLists, WhatWasDoneElsewhereShowsOnReturn) {
     struct List {
         Window& window;
         DataWindow& dw;
-        const char *column, *table, *change, *now;
+        QString table, key, amount;
     };
-    const List lists[] = {{orders, orders.dw_main, "jsfs", "HY_qxqp_wtd_repair_main", "jsfs = '已付款 '", "已付款 "},
-                          {ledger, ledger.dw_1, "bcye", "HY_qxqp_CW_YS_list", "bcye = 7", "7"}};
-    for (const bool isReadable : {false, true})
-        for (const auto& [window, dw, column, table, change, now] : lists) {
-            SCOPED_TRACE(table);
+    for (const auto& [window, dw, table, key, amount] :
+         {List{orders, orders.dw_main, "HY_qxqp_wtd_repair_main", "yw_code", "zje"},
+          List{ledger, ledger.dw_1, "HY_qxqp_CW_YS_list", "cz", "bcye"}})
+        for (const bool isReadable : {true, false}) {
+            SCOPED_TRACE(table.toStdString());
             Desk::activate(&window);
+            dw.SetSort(amount + " D");
+            dw.Sort();
             dw.SetRow(3);
             dw.horizontalScrollBar()->setValue(dw.horizontalScrollBar()->maximum());
             dw.verticalScrollBar()->setValue(dw.verticalScrollBar()->maximum() / 2);
-            const auto place = [&dw] { return dw.cellRect(dw.firstRowOnPage(), 1).topLeft(); };
             const long first = dw.firstRowOnPage();
-            const QPoint before = place();
             ASSERT_GT(first, 3);
+            const auto rows = [&] {
+                QStringList all;
+                for (long row = 1; row <= dw.RowCount(); ++row)
+                    all << dw.GetItemString(row, key).text();
+                return all.join(' ');
+            };
+            const QString before = rows();
+            const QPoint place = dw.cellRect(first, 1).topLeft();
+            const Decimal seen = dw.GetItemDecimal(first, amount);
 
             Open("w_list_xs");
-            const QString away = QString(table) + "_away";
-            execute(QString("update %1 set %2").arg(table, change));
+            execute(QString("update %1 set %2 = -2 * %2").arg(table, amount));
             if (!isReadable)
-                execute(QString("alter table %1 rename to %2").arg(table, away));
+                execute(QString("alter table %1 rename to away").arg(table));
             Desk::activate(&window);
             if (!isReadable)
-                execute(QString("alter table %1 rename to %2").arg(away, table));
-            EXPECT_EQ(dw.at(first, column).toString().text() == now, isReadable);
-            EXPECT_EQ(dw.RowCount(), 90);
+                execute(QString("alter table away rename to %1").arg(table));
+            EXPECT_EQ(dw.GetItemDecimal(first, amount), isReadable ? seen * -2 : seen);
+            EXPECT_EQ(rows(), before);
             EXPECT_EQ(dw.GetRow(), 3);
             EXPECT_EQ(dw.firstRowOnPage(), first);
-            EXPECT_EQ(place(), before);
+            EXPECT_EQ(dw.cellRect(first, 1).topLeft(), place);
         }
 }
 
