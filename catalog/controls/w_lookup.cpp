@@ -66,7 +66,7 @@ long w_lookup::ue_preopen(long wparam, long lparam) {
 }
 
 void w_lookup::close() {
-    if (idw_parm && hasMarked)
+    if (idw_parm && unmarks)
         idw_parm->SelectRow(0, false);
 }
 
@@ -99,7 +99,9 @@ void w_lookup::ue_findnext() {
     } else if (idw_parm->SetRow(found) == 1) {
         if (search)
             search->keep();
-        hasMarked = hasMarked || !idw_parm->IsSelected(found); // else the list has done so itself
+        // A list may mark its rows itself, and a report shows in no other way where one stands.
+        const bool isReport = idw_parm->definition()->kind == Definition::Print;
+        unmarks = unmarks || (!isReport && !idw_parm->IsSelected(found));
         idw_parm->SelectRow(0, false);
         idw_parm->SelectRow(found, true);
     }

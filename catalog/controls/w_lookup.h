@@ -34,5 +34,5 @@ private:
 
     QPointer<DataWindow> idw_parm;
     QStringList is_objs; // the columns that ddlb_1 offers
-    bool hasMarked = false;
+    bool unmarks = false; // the row that it has found, when it closes
 };
