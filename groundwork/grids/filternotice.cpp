@@ -22,6 +22,6 @@ FilterNotice::FilterNotice(QWidget* grid, const QString& conditions, const std::
     line->addWidget(text, 1);
     auto* all = new QPushButton("显示全部", this);
     all->setFocusPolicy(Qt::NoFocus);                                         // who works in the grid goes on there
-    connect(all, &QPushButton::clicked, this, showAll, Qt::QueuedConnection); // it takes the line away
+    connect(all, &QPushButton::clicked, grid, showAll, Qt::QueuedConnection); // it takes the line away
     line->addWidget(all);
 }
