@@ -11,6 +11,7 @@
 #include <QPlainTextEdit>
 #include <QPointer>
 #include <QScrollBar>
+#include <QToolTip>
 
 CellEditor::CellEditor(QWidget* parent, const InputRule& rule, int rows, bool hasArrow, Owner owner)
     : QWidget(parent), rule(rule), owner(std::move(owner)), hasArrow(hasArrow) {
@@ -125,6 +126,8 @@ void CellEditor::shape() {
     // A blank alone replaces nothing, but for words that the user has selected himself.
     if (wasSelected && (wasBegun || rule.kind != InputRule::Text) && !typed.isEmpty() && now.trimmed().isEmpty())
         now = accepted;
+    if (!hasTyped)
+        QToolTip::hideText(); // of the text that is being replaced
     tellWhatFits(*this, rule, typed, now);
     if (now != typed) {
         if (line) {

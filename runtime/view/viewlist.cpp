@@ -125,7 +125,7 @@ int spread(const DataStore& rows, int width) {
     auto& layout = const_cast<Layout&>(rows.layout());
     layout.fillWidth(0);
     for (auto& column : layout.objects) {
-        if (!column.grows || !column.isShown() || rows.RowCount() == 0)
+        if (!column.grows || !column.isShown())
             continue;
         double longest = 0;
         const auto measure = [&](const LayoutObject& object, long row) {

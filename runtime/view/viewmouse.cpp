@@ -219,7 +219,9 @@ const LayoutObject* DataWindow::View::edgeAt(const QPoint& point) const {
 bool DataWindow::View::showTip(const QHelpEvent& event) {
     arrange();
     const auto hit = at(event.pos());
-    if (!hit.object || (dw.isEditing() && editor && editor->geometry().contains(event.pos())))
+    const bool isCurrent = editor && editor->geometry().contains(event.pos());
+    // Nothing covers a list that is open, what is being typed, or lines that can be scrolled.
+    if (!hit.object || list || (isCurrent && (dw.isEditing() || hit.object->edit.lines > 1)))
         return false;
     const long row = hit.row > 0 ? hit.row : hit.band == Band::Header ? firstRow() : dw.RowCount();
     const auto text = Painter::hiddenText(context(), *hit.object, row);
