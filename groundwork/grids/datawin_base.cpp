@@ -194,9 +194,9 @@ void datawin_base::placeNotice() {
         return;
     constexpr int gap = 12, narrowest = 200; // pixels
     QRect place = viewport()->geometry();
-    if (isForm()) { // beside the fields, in line with the first ones
+    if (isForm()) { // beside the fields, in line with the last ones
         place.setLeft(std::min(place.left() + Units::pixelsX(layout().width()) + gap, place.right() - narrowest));
-        place.moveTop(place.top() + 4);
+        place.setTop(place.bottom() - FilterNotice::lineHeight - 2);
     } else {
         place.moveTop(place.bottom() + 1);
     }
