@@ -128,17 +128,18 @@ int spread(const DataStore& rows, int width) {
         if (!column.grows || !column.isShown())
             continue;
         double longest = 0;
-        const auto measure = [&](const LayoutObject& object, long row) {
+        const auto measure = [&](const LayoutObject& object, long last) {
             const QFont font = Painter::font(object);
-            const QString text = Painter::text(context, object, row);
-            if (text.size() * font.pixelSize() > longest) // no character is wider than it is high
-                longest = std::max(longest, QFontMetricsF(font).horizontalAdvance(text));
+            const QFontMetricsF metrics(font);
+            for (long row = 1; row <= last; ++row)
+                if (const QString text = Painter::text(context, object, row);
+                    text.size() * font.pixelSize() > longest) // no character is wider than it is high
+                    longest = std::max(longest, metrics.horizontalAdvance(text));
         };
         for (const auto& heading : layout.objects)
             if (heading.follows == column.name)
                 measure(heading, 1);
-        for (long row = 1; row <= rows.RowCount(); ++row)
-            measure(column, row);
+        measure(column, rows.RowCount());
         layout.setColumnWidth(column, Units::x(std::ceil(longest) + 2 * Words::padding + 1));
     }
     layout.fillWidth(Units::x(width - scrollBar));
