@@ -13,6 +13,8 @@ w_login::w_login() : w_account("登录", "", "", {{"用户(&U)"}, {"密码(&P)",
         st_heading.Move(st_heading.X(), 28);
         st_heading.Resize(st_heading.Width(), 192);
         st_heading.setWordWrap(true);
+        if (st_heading.heightForWidth(st_heading.width()) > st_heading.height())
+            st_heading.setAlignment(Qt::AlignTop); // of three, the first two
     }
     cb_cancel.Text("退出");
 }
