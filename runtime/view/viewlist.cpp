@@ -5,6 +5,8 @@
 #include <QPainter>
 
 namespace {
+constexpr int scrollBar = 16; // room for it
+
 // Closes the list as soon as something else is clicked or the window moves.
 class ClosesElsewhere : public QObject {
 public:
@@ -112,14 +114,13 @@ DropList::Entries DataWindow::View::codeEntries(const LayoutObject& cell) {
     };
     const QFontMetrics metrics(font);
     for (const auto& code : codes)
-        entries.width = std::max(entries.width, metrics.horizontalAdvance(code.shown) + 2 * Words::padding + 16);
+        entries.width = std::max(entries.width, metrics.horizontalAdvance(code.shown) + 2 * Words::padding + scrollBar);
     return entries;
 }
 
 namespace {
 // Columns of names are as wide as the longest: two may differ in nothing but their ends.
 int spread(const DataStore& rows, int width) {
-    constexpr int scrollBar = 16;
     const Painter::Context context{rows, rows.context()};
     // Nothing but places changes, of which nobody else need hear.
     auto& layout = const_cast<Layout&>(rows.layout());
@@ -175,7 +176,7 @@ DropList::Entries DataWindow::View::storeEntries(const LayoutObject& cell, DataS
     entries.spread = [&child](int width) { return spread(child, width); };
     entries.empty = child.definition()->empty;
     if (child.RowCount() == 0)
-        entries.width = std::max(entries.width, dw.fontMetrics().horizontalAdvance(entries.empty) + 16);
+        entries.width = std::max(entries.width, dw.fontMetrics().horizontalAdvance(entries.empty) + scrollBar);
     return entries;
 }
 
