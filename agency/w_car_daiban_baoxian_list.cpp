@@ -12,8 +12,21 @@ namespace {
 const QString itemKind = "维修保险代办单 "; // of the items, with its blank
 const QString gone = "这条记录已不存在，可能已被其他用户删除。";
 
-bool isSettled(const std::optional<OpenItem>& item) {
-    return item && (bool(item->received != 0) || bool(item->discounted != 0));
+// On the books for one record: two workstations may have audited it at once.
+std::vector<OpenItem> itemsOf(const String& number) {
+    std::vector<OpenItem> booked;
+    auto rows =
+        sqlca.Open("select xh from HY_qxqp_repair_jiesuan_main where yw_code = ? and zt = ?", {number, itemKind});
+    sqlca.requireRead("往来账款");
+    for (Long identity; rows.Fetch(identity);)
+        if (const auto item = Books::customers.item(identity))
+            booked.push_back(*item);
+    return booked;
+}
+
+bool isSettled(const std::vector<OpenItem>& items) {
+    return std::any_of(items.begin(), items.end(),
+                       [](const OpenItem& item) { return bool(item.received != 0 || item.discounted != 0); });
 }
 } // namespace
 
@@ -148,14 +161,14 @@ void w_car_daiban_baoxian_list::ue_uncheck() {
         return;
     if (text("是否审核") == "0")
         return refuse(unaudited);
-    if (isSettled(Books::customers.itemOf(number, itemKind)))
+    if (isSettled(itemsOf(number)))
         return refuse(settled);
     const auto takeBack = [&](Posting& posting) {
-        const std::optional<OpenItem> item = Books::customers.itemOf(number, itemKind);
-        posting.require(!isSettled(item), settled);
+        const std::vector<OpenItem> items = itemsOf(number);
+        posting.require(!isSettled(items), settled);
         posting.require(Books::customers.reopen(posting, number, itemKind), unaudited);
-        if (item)
-            Books::customers.takeBack(posting, *item);
+        for (const OpenItem& item : items)
+            Books::customers.takeBack(posting, item);
     };
     confirm("反审核", takeBack, "反已审核成功");
 }

@@ -63,7 +63,7 @@ const Books::Audited* Books::auditedAs(const String& kind) const {
 
 bool Books::reopen(Posting& posting, const String& document, const String& kind) const {
     const Audited& source = *auditedAs(kind);
-    return posting.tryExecute(QString("update %1 set %2 = '0', %3 = '', %4 = null where %5 = ? and %2 = '1'")
+    return posting.tryExecute(QString("update %1 set %2 = '0', %3 = '', %4 = null where %5 = ? and %2 <> '0'")
                                   .arg(source.table, source.flag, source.auditor, source.date, source.number),
                               {document});
 }
