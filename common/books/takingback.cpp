@@ -50,6 +50,13 @@ void Books::takeBack(Posting& posting, const OpenItem& seen) const {
         posting.tryExecute("update " + statements.lines + " set item_xh = null where item_xh = ?", {seen.identity});
     move(posting.transaction, entry.party, -(seen.due - seen.discounted), -seen.received);
     mark(posting.transaction, entry, Word::Unposted);
+    // Some insurance and claim orders have no other number than this.
+    for (const Source& source : sources)
+        if (source.isWorkOrder && source.kinds.contains(entry.kind.text()) && !entry.document.isEmpty())
+            posting.tryExecute(QString("update %1 set %2 = ?, djzt = '完工未结算' where yw_code = ? and "
+                                       "isnull(%3, '') = ''")
+                                   .arg(source.table, source.column, source.number),
+                               {source.unposted, entry.document});
     if (document)
         reopen(posting, entry.document, entry.kind);
 }

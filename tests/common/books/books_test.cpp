@@ -64,6 +64,8 @@ TEST_F(BooksTest, DocumentsSayHowFarTheyArePaid) {
          "未付款 已付部分款 已入账已付清 未结算"},
         {Books::customers, "sp", "HY_qxqp_wtd_repair_main_sp", "sp_code", "jsfs",
          "未付款 已付部分款 已入账已付清 未结算"},
+        {Books::customers, "bx", "HY_qxqp_wtd_repair_main_bx", "yw_code", "jsfs", "   未结算"},
+        {Books::customers, "sp", "HY_qxqp_wtd_repair_main_sp", "yw_code", "jsfs", "   未结算"},
         {Books::customers, "xs", "HY_qxqp_qipei_XS_outstore_main", "yw_code", "zt", traded},
         {Books::customers, "xsd", "HY_qxqp_qipei_XS_outstore_main", "yw_code", "zt", traded},
         {Books::customers, "配件销售出库单", "HY_qxqp_qipei_XS_outstore_main", "yw_code", "zt", traded},
