@@ -149,7 +149,7 @@ void w_base_parent_input::save() {
 
 void w_base_parent_input::showInList() {
     const Definition* const list = dw_fresh ? dw_fresh->definition() : nullptr;
-    if (!list)
+    if (!list || dw_fresh->hasChanges()) // which wait there to be saved
         return;
     Record added;
     for (const int column : list->key()) {

@@ -83,6 +83,29 @@ TEST_F(CardTest, ANewRecordIsSavedAndTheNextOneBegins) {
     EXPECT_EQ(name("02") + name("03"), "配件部财务部");
 }
 
+TEST_F(CardTest, TheListBehindGoesToANewRecordUnlessChangesWaitThere) {
+    for (const bool isChanged : {false, true}) {
+        Window behind;
+        DataWindow list(&behind, "d_test_department", {0, 0, 900, 400});
+        list.SetTransObject(sqlca);
+        list.Retrieve("01");
+        execute("update BA_qxqp_basic_depart_info set bm_mc = '机修部' where bm_bh = '01'");
+        if (isChanged)
+            list.SetItem(1, "bm_mc", "钣金部");
+        Desk::inNextWindow([&](Window& window) {
+            auto& card = static_cast<w_department&>(window);
+            Desk::enter(card.dw_1, 1, "bm_bh", isChanged ? "03" : "02");
+            Desk::enter(card.dw_1, 1, "bm_mc", "配件部");
+            Desk::answer(no);
+            Desk::click(card.cb_save);
+            Desk::click(card.cb_exit);
+        });
+        OpenWithParm("w_department", str_bw_open{"NEW", "", "", &list});
+        EXPECT_EQ(list.GetItemString(1, "bm_mc"), isChanged ? "钣金部" : "机修部");
+        EXPECT_EQ(list.ModifiedCount(), isChanged);
+    }
+}
+
 TEST_F(CardTest, WhoStaysGoesOnWhereHeWas) {
     use("MODI", [](w_department& card) {
         const std::function<void()> leaves[]{[&] { Desk::click(card.cb_exit); },
