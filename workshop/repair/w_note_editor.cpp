@@ -34,12 +34,15 @@ void w_note_editor::open() {
     w_fb_type::open();
 }
 
-long w_note_editor::ue_retrieve() { return dw_1.Retrieve(is_yw_code); }
+bool w_note_editor::lacksOrder() const { return kind.ofOrder && Trim(is_yw_code).isEmpty(); }
+
+// Notes without a number belong to no order.
+long w_note_editor::ue_retrieve() { return lacksOrder() ? 0 : dw_1.Retrieve(is_yw_code); }
 
 long w_note_editor::ue_insert() {
     if (!kind.ofOrder)
         return w_fb_type::ue_insert();
-    if (is_yw_code.isEmpty()) { // nobody would find the note again
+    if (lacksOrder()) { // nobody would find the note again
         Beep(1);
         return -1;
     }

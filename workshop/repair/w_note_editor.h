@@ -31,6 +31,8 @@ public slots:
     void ue_printpreview() override;
 
 private:
+    bool lacksOrder() const;
+
     const Kind& kind;
     String is_yw_code;
     String plate; // stands on paper

@@ -48,6 +48,22 @@ TEST_P(NoteEditor, ItsFirstNoteMayBeBegunAsACopy) {
     EXPECT_EQ(row(table, "yw_code bz"), "W1 异响");
 }
 
+TEST_P(NoteEditor, ShowsNothingWithoutAnOrder) {
+    const auto& [window, table] = GetParam();
+    for (const char* const order : {"", " ", "W1"})
+        execute(QStringLiteral("insert into %1 (yw_code, bz) values (?, '异响')").arg(table), {order});
+    for (const char* const order : {"", " "}) {
+        Desk::inNextWindow([](Window& opened) {
+            auto& editor = static_cast<w_note_editor&>(opened);
+            EXPECT_EQ(editor.dw_1.RowCount(), 0);
+            for (const char* const button : {"button_retrieve", "button_new", "button_copy"})
+                Desk::clickObject(editor.dw_2, button);
+            EXPECT_EQ(editor.dw_1.RowCount(), 0);
+        });
+        OpenWithParm(window, order);
+    }
+}
+
 TEST_P(NoteEditor, DeletesNothingThatAColleagueHasRewritten) {
     const auto& [window, table] = GetParam();
     for (const char* const remark : {"异响", "漏油"})
