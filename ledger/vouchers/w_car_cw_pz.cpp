@@ -80,9 +80,17 @@ void w_car_cw_pz::ue_insert() {
         ue_open();
 }
 
-void w_car_cw_pz::ue_insert1() {
-    if (acceptTyped(dw_2))
-        dw_2.enterRow(dw_2.InsertRow(0));
+long w_car_cw_pz::ue_insert1(bool abswitch) {
+    if (!acceptTyped(dw_2))
+        return 1;
+    if (dw_1.GetRow() < 1)
+        return -1;
+    const long line = dw_2.InsertRow(0);
+    dw_2.SetItem(line, "pz_code", document.number());
+    if (abswitch)
+        dw_2.SetItemStatus(line, 0, Buffer::Primary, NotModified);
+    dw_2.enterRow(line);
+    return 1;
 }
 
 bool w_car_cw_pz::beginLine() {
@@ -120,6 +128,8 @@ bool w_car_cw_pz::isBlank(long line) const {
 }
 
 // Saving -------------------------------------------------------------------------------------------------
+
+String w_car_cw_pz::wf_getcode() { return voucher.numbers.next(Null, ""); }
 
 bool w_car_cw_pz::prepare() {
     const auto refuse = [](DataWindow& part, long row, const char* column, const QString& why) {
@@ -159,7 +169,8 @@ long w_car_cw_pz::ue_save(long abswitch) {
     }
     if (!save())
         return -1;
-    MessageBox("正在存盘...", "存盘成功!");
+    if (abswitch == 0 || abswitch == 1)
+        MessageBox("正在存盘...", "存盘成功!");
     ue_open();
     return 1;
 }
@@ -173,8 +184,9 @@ void w_car_cw_pz::ue_delete() {
 
 // Signing ------------------------------------------------------------------------------------------------
 
+// A stored voucher is approved as it is, whatever it lacks: another program may have written it.
 void w_car_cw_pz::ue_sh() {
-    if (!prepare())
+    if (!document.accept() || ((!document.isStored() || document.hasChanges()) && !prepare()))
         return;
     long line = dw_2.RowCount();
     while (line > 0 && isBlank(line))

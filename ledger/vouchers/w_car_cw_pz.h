@@ -12,14 +12,16 @@ public:
 public slots:
     void open() override;
     void ue_insert() override; // a new voucher
-    void ue_insert1();         // a new line
+    // A new line, which is no change before something is typed, unless `abswitch` is false. -1: there is no voucher.
+    long ue_insert1(bool abswitch = true);
     void ue_delete() override;
-    long ue_save(long abswitch) override; // and begins the next voucher
+    long ue_save(long abswitch) override; // and begins the next voucher; `abswitch` 2: without saying so
     void ue_sh() override;                // approves, what isn't saved yet included
     void ue_fsh();                        // takes that back
     void ue_fh();                         // reviews
     void ue_ffh();                        // takes that back
     void key(long code, long flags) override;
+    String wf_getcode(); // the next number, for today
 
 protected:
     bool save() override;

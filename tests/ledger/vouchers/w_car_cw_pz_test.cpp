@@ -267,6 +267,47 @@ TEST_F(Vouchers, RefuseWhatIsIncomplete) {
     }
 }
 
+// Another program may have written it.
+TEST_F(Vouchers, AreApprovedAsTheyAreStored) {
+    w_car_cw_pz& w = openSaved();
+    execute("update hy_qxqp_pzgl_main set pz_jsfs = ''");
+    execute("update hy_qxqp_pzgl_detail set pz_km = '' where pz_sr = 500");
+    find(w);
+    Desk::enter(w.dw_1, 1, "pz_bz", "房租");
+    Desk::answer(1);
+    press(w, "审核");
+    EXPECT_EQ(Desk::lastBox().text, "结算方式不能为空") << "what is changed must be complete";
+    Desk::enter(w.dw_1, 1, "pz_bz", "");
+    Desk::answer(2);
+    find(w);
+    approve(w);
+    EXPECT_EQ(row(headers, "pz_shr"), "张三");
+    EXPECT_EQ(row(lines, "pz_sr", "pz_km = ''"), "500");
+}
+
+TEST_F(Vouchers, AnswerWhoeverCallsThem) {
+    w_car_cw_pz& w = openVoucher();
+    w.dw_1.SetItem(1, "pz_date", DateTime(Date("2026-12-01")));
+    EXPECT_EQ(w.wf_getcode(), first) << "of today";
+    fill(w);
+    const auto said = Desk::boxes().size();
+    EXPECT_EQ(w.ue_save(2), 1);
+    EXPECT_EQ(Desk::boxes().size(), said);
+    EXPECT_EQ(w.wf_getcode(), "PZ261219070002");
+    EXPECT_EQ(w.TriggerEvent("wf_getcode"), 1);
+
+    find(w, "PZ261201070001");
+    press(w, "新明细");
+    EXPECT_FALSE(w.dw_2.hasChanges());
+    EXPECT_EQ(w.ue_insert1(false), 1);
+    EXPECT_TRUE(w.dw_2.hasChanges());
+    EXPECT_EQ(w.dw_2.GetItemString(4, "pz_code"), "PZ261201070001");
+    w.ue_open();
+    w.dw_1.Reset();
+    EXPECT_EQ(w.ue_insert1(true), -1);
+    EXPECT_EQ(w.dw_2.RowCount(), 1);
+}
+
 TEST_F(Vouchers, TakenNumbersGiveWay) {
     const auto saveDated = [&](const char* date) {
         w_car_cw_pz& w = openVoucher();
