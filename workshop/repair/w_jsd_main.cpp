@@ -195,7 +195,7 @@ long w_jsd_main::ue_save(int) {
         return -1;
     }
     const bool isPaying = dw_1.GetRow() > 0 && dw_2.hasChanges();
-    if (isPaying && !isMeant())
+    if (isPaying && !confirmAmounts())
         return -1;
     String paidSince;
     const Posted saved = post(sqlca, [&](Posting& posting) {
@@ -237,8 +237,8 @@ String w_jsd_main::deletedButPaid() const {
     return "";
 }
 
-// An amount typed over a stored one may be a slip, and so may more than is due.
-bool w_jsd_main::isMeant() {
+// An amount typed over a stored one may be a slip, which is taken back, and so may more than is due.
+bool w_jsd_main::confirmAmounts() {
     const auto yuan = [](const Decimal& amount) { return String(amount, "#,##0.00").text() + " 元"; };
     const auto isYes = [](const QString& question) {
         return MessageBox("请核对", question, Icon::Question, Buttons::YesNo, 2) == 1;

@@ -58,7 +58,7 @@ private:
     Decimal storedPaid() const;            // as they were last read or saved
     QHash<QString, Decimal> paidOnDeleted; // notes that wait for it, as the user saw them
     String deletedButPaid() const;         // one of them that has got a payment since; "": none
-    bool isMeant();                        // what is paid
+    bool confirmAmounts();                 // asks about what may be a slip; false: nothing is saved
     bool awaitsAnother() const;            // payment, on an untouched last line
     void showPayments();
     long leaveNote();
