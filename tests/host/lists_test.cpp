@@ -611,10 +611,11 @@ TEST_F(DocumentLists, AnUnpaidNoteGoesWhenItsOrderIsPaidElsewhere) {
     w_document_list& list = open("w_list_wtd");
     press(list, "付款单");
     EXPECT_EQ(count("qx_jsd_fk"), 1);
+    execute("insert into qx_jsd_fkmx (yw_code) values ('WX1')"); // a payment whose amount was emptied
     Open("w_list_wtd");
     takeMoney("100");
     press(list, "收款");
-    EXPECT_EQ(count("qx_jsd_fk"), 0);
+    EXPECT_EQ(count("qx_jsd_fk") + count("qx_jsd_fkmx"), 0);
     Open("w_jsd_main");
     Desk::settle();
     EXPECT_EQ(static_cast<w_jsd_main*>(openWindow("w_jsd_main"))->dw_1.RowCount(), 0);

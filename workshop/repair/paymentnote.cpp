@@ -16,9 +16,10 @@ Decimal paidOnNote(const String& order) {
     return orZero(paid);
 }
 
+// A line whose amount was emptied is none.
 static bool hasPayments(const String& order) {
     Long payments;
-    sqlca.Read("付款单", "select count(*) from qx_jsd_fkmx where yw_code = ?", {order}, payments);
+    sqlca.Read("付款单", "select count(bcje) from qx_jsd_fkmx where yw_code = ?", {order}, payments);
     return bool(payments > 0);
 }
 
@@ -46,6 +47,7 @@ void prepareBooking(Posting& posting, const String& order) {
     const QString why = whyNotBooked(order);
     posting.require(why.isEmpty(), why);
     posting.tryExecute("delete from qx_jsd_fk where yw_code = ?", {order});
+    posting.tryExecute("delete from qx_jsd_fkmx where yw_code = ? and bcje is null", {order});
 }
 
 void requireCollectable(Posting& posting, const String& order) {
@@ -72,7 +74,7 @@ bool awaitsMark(const String& order) {
     Long orders;
     sqlca.Read("委托单",
                "select count(*) from HY_qxqp_wtd_repair_main a where yw_code = ? and isnull(jsfs, '') <> '已付款 ' and "
-               "exists (select 1 from qx_jsd_fkmx b where b.yw_code = a.yw_code)",
+               "exists (select 1 from qx_jsd_fkmx b where b.yw_code = a.yw_code and b.bcje is not null)",
                {order}, orders);
     return orders > 0 && totalOfNote(order) == paidOnNote(order) && !Books::customers.itemOf(order, "jsd");
 }
