@@ -6,7 +6,6 @@
 #include "runtime/window/keyboard.h"
 #include "runtime/window/popupmenu.h"
 
-#include <QApplication>
 #include <QScopedValueRollback>
 
 w_document_list::w_document_list(const Kind& kind) : kind(kind) {
@@ -71,7 +70,7 @@ void w_document_list::open() {
 }
 
 void w_document_list::activate() {
-    if (wasLeft)
+    if (wasLeftForAnother())
         rereadShown();
 }
 
@@ -85,8 +84,6 @@ void w_document_list::rereadShown() {
     for (long row = dw_main.firstRowOnPage(); row > 0 && isShown(row) && dw_main.rereadRow(row) >= 0; ++row)
         ;
 }
-
-void w_document_list::deactivate() { wasLeft = !QApplication::activeModalWidget(); } // not for a dialog of its own
 
 void w_document_list::resize(long type, long width, long height) {
     w_base_template::resize(type, width, height);

@@ -51,7 +51,6 @@ public:
 public slots:
     void open() override;
     void activate() override;
-    void deactivate() override;
     void resize(long type, long width, long height) override;
     void key(long code, long flags) override;
     void ue_retrieve(); // all documents, whatever a finder left out
@@ -66,5 +65,5 @@ private:
     u_query_and_sort query;                         // conditions of the locate dialog
     const Date since = RelativeDate(Today(), -365); // what is recent
     int running = 0;                                // number of the command's button
-    bool wasLeft = false, isReturning = false;
+    bool isReturning = false;
 };

@@ -589,6 +589,12 @@ TEST_F(DocumentLists, WhatWasDoneElsewhereShowsOnReturn) {
             const QPoint place = dw.cellRect(first, 1).topLeft();
             const Decimal seen = dw.GetItemDecimal(first, amount);
 
+            Desk::activate(nullptr);
+            execute(QString("update %1 set %2 = %2 + 1").arg(table, amount));
+            Desk::activate(&window);
+            EXPECT_EQ(dw.GetItemDecimal(first, amount), seen) << "back from another program";
+            execute(QString("update %1 set %2 = %2 - 1").arg(table, amount));
+
             Open("w_list_xs");
             execute(QString("update %1 set %2 = -2 * %2").arg(table, amount));
             if (!isReadable)
