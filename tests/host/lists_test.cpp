@@ -617,7 +617,7 @@ TEST_F(DocumentLists, AnUnpaidNoteGoesWhenItsOrderIsPaidElsewhere) {
     w_document_list& list = open("w_list_wtd");
     press(list, "付款单");
     EXPECT_EQ(count("qx_jsd_fk"), 1);
-    execute("insert into qx_jsd_fkmx (yw_code) values ('WX1')"); // a payment whose amount was emptied
+    execute("insert into qx_jsd_fkmx (yw_code, bcje) values ('WX1', null), ('WX1', 0)"); // without an amount
     Open("w_list_wtd");
     takeMoney("100");
     press(list, "收款");

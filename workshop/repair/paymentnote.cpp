@@ -16,10 +16,10 @@ Decimal paidOnNote(const String& order) {
     return orZero(paid);
 }
 
-// A line whose amount was emptied is none.
+// A line without an amount is none.
 static bool hasPayments(const String& order) {
     Long payments;
-    sqlca.Read("付款单", "select count(bcje) from qx_jsd_fkmx where yw_code = ?", {order}, payments);
+    sqlca.Read("付款单", "select count(*) from qx_jsd_fkmx where yw_code = ? and bcje <> 0", {order}, payments);
     return bool(payments > 0);
 }
 
@@ -47,7 +47,7 @@ void prepareBooking(Posting& posting, const String& order) {
     const QString why = whyNotBooked(order);
     posting.require(why.isEmpty(), why);
     posting.tryExecute("delete from qx_jsd_fk where yw_code = ?", {order});
-    posting.tryExecute("delete from qx_jsd_fkmx where yw_code = ? and bcje is null", {order});
+    posting.tryExecute("delete from qx_jsd_fkmx where yw_code = ? and isnull(bcje, 0) = 0", {order});
 }
 
 void requireCollectable(Posting& posting, const String& order) {
