@@ -27,7 +27,7 @@ const AgencyCard insurance{
                  {"驾驶证号", "card_id"},
                  {"身份证号码", "card_id"}},
     .same = "客户编码",
-    .size = {4388, 2000},
+    .size = {5548, 2000},
     .choice = {1165, 132, 110, 88},
     .moments = {"代办时间", "操作时间"}};
 
