@@ -11,14 +11,16 @@ void sayCoverage(DataWindow& paper, const DataWindow& list) {
         return;
     Layout& layout = paper.changeLayout();
     const LayoutObject* const title = std::as_const(layout).find("t_title");
-    const int top = title && title->band == Band::Header ? title->place.bottom() + 1 : 0;
+    const bool isBelow = title && title->band == Band::Header;
+    const int top = isBelow ? title->place.bottom() + 1 : 0;
+    const int left = isBelow && title->align & Qt::AlignLeft ? title->place.left() : 0;
 
     LayoutObject line;
     line.name = "t_coverage";
     line.band = Band::Header;
     line.text.value = "统计范围：" + words;
     line.fontSize = 9;
-    line.place = {0, top, layout.width(), 0};
+    line.place = {left, top, layout.width() - left, 0};
     const QRectF room(QPointF(), Units::toPixels(line.place).size());
     line.place.setHeight(Units::y(std::ceil(Words{line.text.value, Painter::font(line), room}.height())));
 
