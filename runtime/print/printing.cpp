@@ -41,6 +41,8 @@ QString printOn(const QString& name, const Pages& pages, const std::vector<int>&
 
 QString Printing::nameOf(const DataWindow& control) {
     const auto* heading = control.layout().find("t_title");
+    if (const auto* paper = control.definition(); !heading && paper && paper->kind == Definition::Print)
+        heading = paper->layout.find("t_1"); // which says the company by now
     QString name = heading ? heading->text.value : control.window() ? control.window()->Title() : QString();
     if (name.trimmed().isEmpty())
         name = control.dataObject();
