@@ -49,6 +49,20 @@ void w_detail_ledger::open() {
         search();
 }
 
+void w_detail_ledger::activate() {
+    if (alone && wasLeftForAnother()) {
+        const bool isShown = bool(sle_1.Text() == alone->mark); // nothing else was typed
+        try {
+            selectAlone();
+        } catch (const Fault&) {
+            return; // nothing can be read, the grid keeps what it shows
+        }
+        if (isShown)
+            sle_1.Text(alone->mark);
+    }
+    readOnReturn();
+}
+
 // Reading ------------------------------------------------------------------------------------------------
 
 void w_detail_ledger::search() {
@@ -83,14 +97,18 @@ void w_detail_ledger::showVehicle(const LedgerParty& party) {
 }
 
 void w_detail_ledger::retrieveAlone() {
-    followToCode();
+    selectAlone();
     sle_1.Text(alone->mark);
     sle_2.Text(alone->name);
     const Period period(uo_1, uo_2);
-    dw_1.setSelect(narrowed(dw_1.definition()->select, alone->items),
-                   {alone->party.name.text(), alone->party.mark.text()});
     dw_1.Retrieve(period.first, period.next, "%", "%");
     tellAsked();
+}
+
+void w_detail_ledger::selectAlone() {
+    followToCode();
+    dw_1.setSelect(narrowed(dw_1.definition()->select, alone->items),
+                   {alone->party.name.text(), alone->party.mark.text()});
 }
 
 // Who was known by name alone may have got his code since, and another name with it.

@@ -33,6 +33,7 @@ public:
 
 public slots:
     void open() override;
+    void activate() override;
     void ue_search();
     void ue_fukuan(); // what is left to pay on the item
     void ue_insert() override;
@@ -44,6 +45,7 @@ private:
     void show(const LedgerParty& party); // in the period
     void showVehicle(const LedgerParty& party);
     void retrieveAlone();
+    void selectAlone();
     void followToCode();
     void readAnew();
     void tellAsked(); // what the fields say now

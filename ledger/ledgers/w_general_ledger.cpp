@@ -3,8 +3,6 @@
 #include "ledger/ledgers/w_detail_ledger.h"
 #include "runtime/values/functions.h"
 
-#include <QScrollBar>
-
 w_general_ledger::w_general_ledger(const LedgerKind& kind)
     : w_ledger(kind.general.title, kind.general.object, 352), kind(kind) {
     dw_button.of_add("明细账", "ue_find", "明细账");
@@ -23,17 +21,6 @@ w_general_ledger::w_general_ledger(const LedgerKind& kind)
         dw_1.Retrieve("%" + Trim(sle_1.Text()) + "%", "%" + Trim(sle_2.Text()) + "%");
         dw_1.askedFor({{this->kind.markLabel, sle_1.Text()}, {this->kind.general.nameLabel, sle_2.Text()}});
     };
-}
-
-// What was booked or paid meanwhile shows, and nothing else changes on screen.
-void w_general_ledger::activate() {
-    const bool isAsked = !dw_1.arguments().empty();
-    const auto stored = isAsked && wasLeftForAnother() ? dw_1.readAside(dw_1.arguments()) : nullptr;
-    if (!stored)
-        return;
-    const int top = dw_1.verticalScrollBar()->value();
-    dw_1.takeRowsInPlace(*stored);
-    dw_1.verticalScrollBar()->setValue(top);
 }
 
 void w_general_ledger::ue_find() {

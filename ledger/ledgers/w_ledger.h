@@ -21,4 +21,7 @@ public slots:
     void ue_print() override;     // with titles
     void ue_printview() override; // just the grid
     void ue_close() override;
+
+protected:
+    void readOnReturn(); // from another window
 };

@@ -148,27 +148,51 @@ long DataStore::rereadRow(long row) {
     return 1;
 }
 
-// They aren't sorted anew by their new values; records that have come follow at the end.
+static bool haveCommonPart(const QStringList& one, const QStringList& other) {
+    for (qsizetype i = 0; i < one.size(); ++i)
+        if (!one[i].isEmpty() && one[i] == other[i])
+            return true;
+    return false;
+}
+
+// They aren't sorted anew by their new values; records that have come follow at the end. Where a record is gone, the
+// first of these that has a part of its key takes its place: a customer's first bill brings his plate, and a supplier
+// may be renamed.
 void DataStore::takeRowsInPlace(DataStore& aside) {
     const auto keyOf = [this](Slot slot) {
-        QString key;
+        QStringList key;
         for (const Any& value : state->recordOf(slot).key)
-            key += value.toString().text() + QChar(0);
+            key << value.toString().text();
         return key;
     };
-    QHash<QString, qsizetype> places;
+    QHash<QStringList, qsizetype> places;
     for (const Slot slot : state->rows->everything())
         places.insert(keyOf(slot), places.size());
+    const qsizetype current = places.value(keyOf(state->record), -1);
     takeRows(aside);
     const auto putBack = [&](RowSet& rows) {
+        const qsizetype end = places.size();
+        QHash<QStringList, qsizetype> gone = places;
         std::vector<std::pair<qsizetype, Slot>> placed;
-        for (const Slot slot : rows.everything())
-            placed.emplace_back(places.value(keyOf(slot), places.size()), slot);
+        for (const Slot slot : rows.everything()) {
+            const QStringList key = keyOf(slot);
+            placed.emplace_back(places.value(key, end), slot);
+            gone.remove(key);
+        }
+        for (const auto& [key, old] : gone.asKeyValueRange()) {
+            const auto heir = std::ranges::find_if(
+                placed, [&](const auto& one) { return one.first == end && haveCommonPart(key, keyOf(one.second)); });
+            if (heir != placed.end())
+                heir->first = old;
+        }
         std::ranges::stable_sort(placed, {}, &std::pair<qsizetype, Slot>::first);
         std::vector<Slot> sequence;
         for (const auto& [place, slot] : placed)
             sequence.push_back(slot);
         rows.arrange(std::move(sequence));
+        for (const auto& [place, slot] : placed)
+            if (place == current && state->record == RowSet::none)
+                state->standOn(rows.rowOf(slot), state->column);
     };
     state->changeRows(putBack, Change::Order);
 }

@@ -6,6 +6,7 @@
 #include "host/office/w_user_rights.h"
 #include "host/office/w_users.h"
 #include "host/sample/sample.h"
+#include "ledger/ledgers/w_detail_ledger.h"
 #include "ledger/ledgers/w_general_ledger.h"
 #include "runtime/database/installation.h"
 #include "runtime/values/textfile.h"
@@ -554,12 +555,17 @@ TEST_F(DocumentLists, WhatWasDoneElsewhereShowsOnReturn) {
         execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, zje) values (?, getdate(), ?)",
                 {QString("WX%1").arg(i), i});
         execute("insert into HY_qxqp_CW_YS_list (cz, cp, bcye) values (?, '粤A1', ?)", {QString("客户%1").arg(i), i});
+        execute(
+            "insert into HY_qxqp_repair_jiesuan_main (yw_code, yw_date, by_1, ysje) values (?, getdate(), '挂账', ?)",
+            {QString("XS%1").arg(i), i});
     }
     Open("w_main");
     w_document_list& orders = open("w_list_wtd");
     Open("w_car_cw_ys_main");
     auto& ledger = static_cast<w_general_ledger&>(*openWindow("w_car_cw_ys_main"));
     Desk::click(ledger.cb_1);
+    Open("w_car_cw_ys_detail");
+    auto& items = static_cast<w_detail_ledger&>(*openWindow("w_car_cw_ys_detail"));
 
     struct List {
         Window& window;
@@ -568,7 +574,8 @@ TEST_F(DocumentLists, WhatWasDoneElsewhereShowsOnReturn) {
     };
     for (const auto& [window, dw, table, key, amount] :
          {List{orders, orders.dw_main, "HY_qxqp_wtd_repair_main", "yw_code", "zje"},
-          List{ledger, ledger.dw_1, "HY_qxqp_CW_YS_list", "cz", "bcye"}})
+          List{ledger, ledger.dw_1, "HY_qxqp_CW_YS_list", "cz", "bcye"},
+          List{items, items.dw_1, "HY_qxqp_repair_jiesuan_main", "yw_code", "ysje"}})
         for (const bool isReadable : {true, false}) {
             SCOPED_TRACE(table.toStdString());
             Desk::activate(&window);

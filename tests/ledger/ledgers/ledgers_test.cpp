@@ -504,6 +504,54 @@ TEST_F(Ledgers, StayWithTheCurrentParty) {
     EXPECT_EQ(general.dw_1.GetRow(), 1);
 }
 
+// Also when his first bill brings his plate, or his name has changed.
+TEST_F(Ledgers, FindTheCurrentPartyOnReturn) {
+    const struct {
+        const LedgerKind& kind;
+        const char *party, *change, *now;
+    } ledgers[] = {{receivables, "insert into fb_cz (mc, pycode, qc) values (?, ?, 10)", "", "乙"},
+                   {payables, "insert into BA_qxqp_repair_gonghuoshang_info (gys_name, gys_type, qc) values (?, ?, 10)",
+                    "update BA_qxqp_repair_gonghuoshang_info set gys_name = '新乙' where gys_name = '乙'", "新乙"}};
+    for (const auto& [kind, party, change, now] : ledgers) {
+        SCOPED_TRACE(now);
+        for (const char* const name : {"甲", "乙", "丙"})
+            execute(party, {name, name});
+        Open(kind.general.window);
+        auto& general = static_cast<w_general_ledger&>(*openWindow(kind.general.window));
+        Desk::click(general.cb_1);
+        ASSERT_EQ(general.dw_1.RowCount(), 3);
+        general.dw_1.SetRow(2);
+
+        Open("w_car_cw_sz");
+        if (*change)
+            execute(change);
+        else
+            for (const char* const plate : {"粤A1", "粤A2"})
+                book(kind, {plate, "jsd", "100", "0", "0", "乙", plate});
+        Desk::activate(&general);
+        EXPECT_EQ(general.dw_1.GetRow(), 2);
+        EXPECT_EQ(general.dw_1.GetItemString(2, kind.general.party).text(), now);
+        EXPECT_EQ(general.dw_1.GetItemString(3, kind.general.party).text(), "丙");
+    }
+}
+
+// Whose list it is may have got his code elsewhere. What is being typed stays.
+TEST_F(Ledgers, ShowTheSameItemsOnReturn) {
+    for (const char* const document : {"CG1", "CG2"})
+        book(payables, {document, "配件采购入库单", "100", "0", "0", "宏达", ""});
+    w_detail_ledger& w = detail(payables, {"宏达", ""});
+    ASSERT_EQ(w.dw_1.RowCount(), 2);
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('GYSH-1', '宏达')");
+    Desk::type(w.sle_2, "新");
+    const String typed = w.sle_2.Text();
+    Open("w_car_cw_sz");
+    book(payables, {"CG3", "配件采购入库单", "100", "0", "0", "宏达", "GYSH-1"});
+    Desk::activate(&w);
+    EXPECT_EQ(w.dw_1.RowCount(), 3);
+    EXPECT_EQ(w.sle_1.Text(), "GYSH-1");
+    EXPECT_EQ(w.sle_2.Text(), typed);
+}
+
 TEST_F(Ledgers, KnowARenamedSupplier) {
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '新宏达')");
     bookReceipt();
