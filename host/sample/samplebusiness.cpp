@@ -36,6 +36,7 @@ void SampleBusiness::make() {
     writeSupplierItems();
     for (const Books& books : {std::cref(Books::customers), std::cref(Books::suppliers)}) {
         books.balance(transaction);
+        run("update " + books.balances.table + " set czr = ?", {staff.front().name}); // nobody has logged in yet
         books.linkStatements(transaction);
     }
 }
