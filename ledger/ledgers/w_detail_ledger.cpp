@@ -259,8 +259,15 @@ void w_detail_ledger::showNewPayment(const Long& from) {
 
 // Taking back --------------------------------------------------------------------------------------------
 
+bool w_detail_ledger::requireItem() {
+    if (dw_1.RowCount() > 0)
+        return dw_1.requireRow();
+    MessageBox("警告", "没有数据不能删除!");
+    return false;
+}
+
 void w_detail_ledger::ue_frz() {
-    if (!dw_1.requireRow("没有数据不能删除!"))
+    if (!requireItem())
         return;
     if (text("yw_code").isEmpty()) {
         MessageBox("提示", "这笔款项没有单据，请用“删除”取消。");
@@ -299,7 +306,7 @@ bool w_detail_ledger::confirmTakingBack() {
 
 void w_detail_ledger::ue_delete() {
     w_ledger::ue_delete();
-    if (!dw_1.requireRow("没有数据不能删除!"))
+    if (!requireItem())
         return;
     if (!kind.manualWords.contains(text(kind.manual).text())) {
         MessageBox("警告", kind.notManual);

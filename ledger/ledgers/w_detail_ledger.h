@@ -66,6 +66,7 @@ private:
     long rowOf(const Long& item) const;
     bool pay(const QString& dialog, const st_fk& fk); // false: nothing was paid
     void showNewPayment(const Long& from);
+    bool requireItem();       // to take back, or says that there is none
     bool confirmTakingBack(); // or says why not
     bool takeBack(const String& why);
     void explain(DataStore& log, const String& why) const;

@@ -311,6 +311,16 @@ TEST_F(Ledgers, NobodyIsCurrentWhereAnItemWasPaidOff) {
     EXPECT_EQ(Desk::lastBox().text, "请先选择一行。");
 }
 
+TEST_F(Ledgers, WarnThatThereIsNothingToDelete) {
+    for (const LedgerKind* const kind : {&receivables, &payables})
+        for (const char* const event : {"ue_frz", "ue_delete"}) {
+            Desk::answer(1);
+            detail(*kind).TriggerEvent(event);
+            EXPECT_EQ(Desk::lastBox().caption, "警告");
+            EXPECT_EQ(Desk::lastBox().text, "没有数据不能删除!");
+        }
+}
+
 TEST_F(Ledgers, DeleteOnlyWhatCustomersPaidByHand) {
     book(receivables, {"DZ1", "dz", "0", "5", "70"});
     book(receivables, {"XS1", "xs", "100"});
