@@ -30,7 +30,13 @@ class w_insurance_chooser : public w_code_chooser {
     Q_OBJECT
 
 public:
-    using w_code_chooser::w_code_chooser;
+    w_insurance_chooser(const String& title, const QString& object, const CodeListOptions& options)
+        : w_code_chooser(title, object, options) {
+        dw_main.doubleclicked += [this] {
+            if (dw_main.GetRow() == 0)
+                choose();
+        };
+    }
 
 protected:
     void choose() override {

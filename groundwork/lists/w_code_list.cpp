@@ -140,6 +140,8 @@ bool w_code_list::isAddedElsewhere() const {
 }
 
 void w_code_list::readAnew() {
+    if (!options.unique.isEmpty())
+        dw_main.SetSort(options.unique + " A");
     if (dw_main.arguments().size() == dw_main.definition()->arguments.size()) // else the user left the question open
         dw_main.retrieve(dw_main.arguments());
 }

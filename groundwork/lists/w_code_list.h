@@ -11,7 +11,7 @@ struct CodeListOptions {
     };
 
     Save save = Common;
-    QString unique; // a column in which no value may occur twice; such lists are read anew, too
+    QString unique; // a column in which no value may occur twice; such lists are read anew, too, in its order
     QString needed; // a column that no new or changed row leaves empty
     QString home;   // of a chooser: the window of these entries. Who may not open it can choose, but change nothing
     QSize size;     // 0: the list window's

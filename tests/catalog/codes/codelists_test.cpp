@@ -74,6 +74,29 @@ TEST_F(CodeLists, NoTwoReceiversHaveOneName) {
     });
 }
 
+TEST_F(CodeLists, ListsWithoutRepetitionsAreInOrderOnceTheyAreSaved) {
+    const struct {
+        const char *window, *column;
+    } lists[] = {{"w_basic_car_repair_gongzhong_list_wh", "mc"}, {"w_basic_car_repair_leibei_list", "mc"},
+                 {"w_basic_car_otherfree_info_list", "fymc"},    {"w_basic_car_repair_banzhu_info_list", "mc"},
+                 {"w_basic_lingliaoyuan_info_list", "mc"},       {"w_basic_jiecheren_info_list", "jcr"},
+                 {"w_basic_car_repair_baoxian_list_ddw", "mc"},  {"w_basic_car_repair_suopei_list_ddw", "mc"},
+                 {"w_basic_frzyy_info_list", "frzyy"}};
+    for (const auto& [window, column] : lists) {
+        SCOPED_TRACE(window);
+        use(window, [&] {
+            for (const char* const name : {"3", "1", "2"})
+                add(column, name);
+            EXPECT_EQ(save(), QStringList{"数据保存成功！"});
+            QString names;
+            for (long row = 1; row <= 3; ++row)
+                names += list->dw_main.GetItemString(row, column).text();
+            EXPECT_EQ(names, "123");
+            EXPECT_EQ(list->dw_main.GetRow(), 2) << "where it was typed";
+        });
+    }
+}
+
 TEST_F(CodeLists, NothingChangedMeansNothingSaid) {
     use("w_basic_fukuanfangshi_info_list", [&] {
         list->ue_save();
@@ -447,7 +470,10 @@ TEST_F(CodeLists, ADoubleClickOrEnterChoosesTheCurrentCompany) {
             EXPECT_TRUE(list->isOpen());
             if (each.whenEmpty) {
                 EXPECT_EQ(Desk::lastBox().text, each.whenEmpty);
+                Desk::answer(1);
             }
+            Desk::doubleClickCell(list->dw_main, 0, "mc_t");
+            EXPECT_TRUE(list->isOpen());
         });
         EXPECT_EQ(Message.StringParm, "");
 
