@@ -65,12 +65,15 @@ TEST(DataObjects, ThatDoNotExistAreAFailureInEveryWindow) {
     Desk::finish();
 }
 
-TEST_F(EveryDefinition, NamesListsAndReportsThatExist) {
+TEST_F(EveryDefinition, NamesListsAndReportsThatShowSomething) {
     for (const QString& name : Definition::all()) {
         for (const LayoutObject& object : Definition::find(name)->layout.objects) {
             for (const QString& other : {object.edit.list, object.report})
                 EXPECT_TRUE(other.isEmpty() || Definition::find(other))
                     << name.toStdString() << ": there is no object " << other.toStdString();
+            const auto list = Definition::find(object.edit.list);
+            EXPECT_TRUE(!list || std::ranges::any_of(list->layout.objects, &LayoutObject::isShown))
+                << name.toStdString() << ": the list " << object.edit.list.toStdString() << " is blank";
         }
     }
 }
