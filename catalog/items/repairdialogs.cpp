@@ -1,6 +1,7 @@
 #include "catalog/controls/nextcode.h"
 #include "catalog/items/w_record_dialog.h"
 #include "groundwork/f_get_py.h"
+#include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 
 namespace {
@@ -59,8 +60,8 @@ protected:
     Any own() const override { return dw_1.GetItemString(1, "bh", Buffer::Primary, true); }
 };
 
-// Opened with the code of the category for a new item, else with the item's number. Codes and names that another
-// item has are refused as soon as they are typed.
+// Opened with the code of the category for a new item, else with the item's number, or its category and code with a
+// hyphen between them. Codes and names that another item has are refused as soon as they are typed.
 class w_repair_item : public w_record_dialog {
 public:
     explicit w_repair_item(const RecordDialog& dialog) : w_record_dialog(dialog) {
@@ -84,7 +85,14 @@ public:
 protected:
     void load() override {
         if (!dialog.adds) {
-            dw_1.Retrieve(Message.DoubleParm);
+            Long item = Message.DoubleParm.toLong();
+            if (const String codes = Message.StringParm; !codes.isEmpty()) // which may hold hyphens, too
+                sqlca.Read("维修项目",
+                           "select min(xh) from BA_qxqp_repair_xiangmu_info "
+                           "where isnull(lb, '') + '-' + isnull(xmbh, '') = ?",
+                           {codes}, item);
+            dw_1.setSelect(narrowed(dw_1.select().text(), "xh = :value_1"), {item}); // its code may change meanwhile
+            dw_1.Retrieve("%");
             return;
         }
         const String category = dw_1.RowCount() > 0 ? dw_1.GetItemString(1, "lb") : Message.StringParm;

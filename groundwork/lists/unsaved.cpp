@@ -138,9 +138,9 @@ void tellOutdone(const std::optional<QStringList>& names) {
 
 void followStored(DataStore& form) {
     tellOutdone(readUnderChanges(form));
-    DataStore stored(form.dataObject());
-    stored.SetTransObject(sqlca);
-    if (isNew(form.GetItemStatus(form.GetRow(), 0)) || stored.retrieve(form.arguments()) != 0)
+    if (isNew(form.GetItemStatus(form.GetRow(), 0)))
+        return;
+    if (const auto stored = form.readAside(form.arguments()); !stored || stored->RowCount() > 0)
         return;
     storeAnew(form);
     MessageBox("提示", "这条记录已被其他用户删除。您的内容还在屏幕上，如仍需要，请再次保存。");

@@ -156,6 +156,24 @@ TEST_F(RepairItemsTest, CodesMayHoldHyphens) {
     EXPECT_EQ(list.dw_1.GetItemString(1, "xmbh").text(), "C-1");
 }
 
+TEST_F(RepairItemsTest, OthersOpenAnItemByItsCategoryAndCode) {
+    addItem("00-12", "A01", "前门钣金");
+    addItem("00", "12", "前门喷漆");
+    addItem("00", "%", "打蜡");
+    execute(QStringLiteral("insert into %1 (xmbh, mc) values ('A02', '洗车')").arg(items)); // without a category
+    for (const auto& [codes, name] :
+         {std::pair{"00-12-A01", "前门钣金"}, {"00-12", "前门喷漆"}, {"00-%", "打蜡"}, {"-A02", "洗车"}}) {
+        onDialog([&](w_record_dialog& dialog) {
+            ASSERT_EQ(dialog.dw_1.RowCount(), 1);
+            EXPECT_EQ(dialog.dw_1.GetItemString(1, "mc").text(), name);
+        });
+        OpenWithParm("w_basic_car_xmmx_info_update", codes);
+    }
+    Desk::answer(ok);
+    OpenWithParm("w_basic_car_xmmx_info_update", "00-13");
+    EXPECT_TRUE(Desk::lastBox().text.contains("已不存在"));
+}
+
 TEST_F(RepairItemsTest, ChangesInTheGridSurviveEverything) {
     addCategory("00001", "钣金");
     addCategory("00002", "喷漆");
