@@ -39,6 +39,13 @@ void w_basic_car_repair_xiangmu_list_new::open() {
     tv_1.SetFocus();
 }
 
+void w_basic_car_repair_xiangmu_list_new::wf_tree(const String&, long) {
+    if (!acceptTyped(dw_1))
+        return;
+    readAnew();
+    tv_1.SelectItem(CategoryTree::root);
+}
+
 void w_basic_car_repair_xiangmu_list_new::readAnew() {
     dw_1.SetRedraw(false);
     const auto outdone = readUnderChanges(dw_1);

@@ -9,6 +9,8 @@ class w_basic_car_repair_xiangmu_list_new : public w_tree_window {
 public:
     w_basic_car_repair_xiangmu_list_new();
 
+    void wf_tree(const String& as_id, long al_handle); // reads all anew and shows all items, whatever is handed over
+
 public slots:
     void open() override;
     long closequery() override;

@@ -174,6 +174,19 @@ TEST_F(RepairItemsTest, OthersOpenAnItemByItsCategoryAndCode) {
     EXPECT_TRUE(Desk::lastBox().text.contains("已不存在"));
 }
 
+TEST_F(RepairItemsTest, TheTreeIsBuiltAnewWithAllItems) {
+    addCategory("00001", "钣金");
+    addItem("00001", "X01", "前门钣金");
+    auto& list = show();
+    Desk::clickItem(list.tv_1, list.tv_1.find("00001"));
+    addCategory("00002", "喷漆");
+    addItem("00002", "X02", "前门喷漆");
+    list.wf_tree("", 0);
+    EXPECT_GT(list.tv_1.find("00002"), 0);
+    EXPECT_EQ(list.tv_1.current(), CategoryTree::root);
+    EXPECT_EQ(list.dw_1.RowCount(), 2);
+}
+
 TEST_F(RepairItemsTest, ChangesInTheGridSurviveEverything) {
     addCategory("00001", "钣金");
     addCategory("00002", "喷漆");
