@@ -18,6 +18,20 @@ void line(std::initializer_list<Control*> controls) {
         x += control->Width() + (label ? 16 : 72);
     }
 }
+
+// People search for what they see: a document may be known to others by a column that isn't on screen.
+QString onScreen(const u_dw& grid, const QString& wanted, bool isDate = false) {
+    QString first;
+    for (const LayoutObject& field : grid.layout().objects) {
+        if (field.kind != LayoutObject::Column || !field.isShown())
+            continue;
+        if (field.name == wanted)
+            return wanted;
+        if (first.isEmpty() && Any::isDate(grid.definition()->columns[size_t(field.column) - 1].valueType()) == isDate)
+            first = field.name;
+    }
+    return first;
+}
 } // namespace
 
 bool w_finder::add(const std::map<QString, Kind>& finders) {
@@ -81,7 +95,7 @@ void w_finder::arrange() {
     line({&st_3, &uo_1, &st_4, &uo_2, &st_1, &sle_1, &st_2, &ddlb_1, &cb_5});
     line({&cb_1, &st_5, &ddlb_2});
 
-    fields.number(sle_1, kind.number);
+    fields.number(sle_1, onScreen(dw_1, kind.number));
     if (hasStatus) {
         QStringList tests;
         for (const Status& status : kind.statuses)
@@ -91,7 +105,7 @@ void w_finder::arrange() {
     if (hasAudit) // a document without a mark isn't audited
         fields.choice(ddlb_2, {"", kind.audited + " = 1", "isnull(" + kind.audited + ") or " + kind.audited + " <> 1"});
     if (hasDate)
-        fields.days(uo_1, uo_2, kind.date);
+        fields.days(uo_1, uo_2, onScreen(dw_1, kind.date, true));
 }
 
 void w_finder::close() { callers.leave(); }

@@ -1,6 +1,7 @@
 #include "workshop/purchasing/w_jhd_main.h"
 
 #include "common/globals.h"
+#include "groundwork/finders/w_finder.h"
 #include "groundwork/grids/filternotice.h"
 #include "runtime/values/clock.h"
 #include "tests/support/books.h"
@@ -858,9 +859,12 @@ TEST_F(PurchaseReceipts, OneIsFoundByItsNumber) {
     Desk::inNextWindow([](Window& finder) {
         auto& grid = *finder.findChild<u_dw*>();
         EXPECT_EQ(grid.RowCount(), 2);
-        Desk::doubleClickCell(grid, 2, "yw_code");
+        Desk::type(static_cast<w_finder&>(finder).sle_1, "jh2017010001");
+        ASSERT_EQ(grid.RowCount(), 1);
+        Desk::doubleClickCell(grid, 1, "jhd_id");
     });
     Desk::press(*window, Qt::Key_F3);
+    EXPECT_EQ(Message.StringParm.text(), window->dw_1.GetItemString(window->dw_1.GetRow(), "yw_code").text());
     EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "jhd_id").text(), "JH2017010001");
 
     window->dw_1.limitRows({"第一张", "jhd_id = 'JH2017010001'"});
