@@ -43,7 +43,8 @@ const AgencyCard single{.title = "车辆代上保险添加",
                         .same = "车辆代码",
                         .size = {3496, 1640},
                         .choice = {1100, 132, 110, 88},
-                        .moments = {"代办时间"}};
+                        .moments = {"代办时间"},
+                        .isTimed = false};
 
 // Its totals follow what is typed.
 class w_insurance_card : public w_agency_card {

@@ -57,7 +57,7 @@ void w_agency_card::draw(const QString& typed) {
     wf_get_code();
     for (const QString& moment : card.moments)
         if (moment != typed)
-            dw_1.SetItem(dw_1.GetRow(), moment, sqlca.ServerNow());
+            dw_1.SetItem(dw_1.GetRow(), moment, card.isTimed ? Any(sqlca.ServerNow()) : Any(Today()));
 }
 
 String w_agency_card::wf_get_code() {

@@ -15,6 +15,7 @@ struct AgencyCard {
     QSize size;
     QRect choice;        // of the button for him, in the form
     QStringList moments; // fields that say when the record was begun
+    bool isTimed = true; // to the second, not only to the day
 };
 
 // The card of something done for a repair customer around his insurance. What is audited can only be looked at.

@@ -3,6 +3,7 @@
 #include "common/globals.h"
 #include "groundwork/dates/uo_comctl_month_fordw.h"
 #include "runtime/values/clock.h"
+#include "tests/support/answers.h"
 
 namespace {
 const char *const insuranceCard = "w_car_daiban_baoxian_add_new", *const singleCard = "w_car_daiban_baoxian_add";
@@ -246,7 +247,18 @@ TEST_F(AgencyCards, ASingleServiceIsEnteredAndPrinted) {
         EXPECT_EQ(card.dw_print.GetItemString(1, "客户名称").text(), "张三");
         Desk::click(card.cb_exit);
     });
-    EXPECT_EQ(row("Car_daiban_baoxian_info", "代办编号 客户名称 车辆代码 发动机号 底盘号 保险单号"),
-              "DB-170106-01-0001 张三 粤A12345 F1 C1 P1");
+    EXPECT_EQ(row("Car_daiban_baoxian_info", "代办编号 代办时间 客户名称 车辆代码 发动机号 底盘号 保险单号"),
+              "DB-170106-01-0001 2017-01-06 00:00:00 张三 粤A12345 F1 C1 P1");
+
+    // Other programs print and change it, too.
+    EXPECT_EQ(answers("dw_car_daiban_baoxian_add_print", {"DB-170106-01-0001"}, "厂牌型号"), "DB-170106-01-0001");
+    EXPECT_EQ(answers("dw_car_daiban_baoxian_add_print", {"DB-170106-01-0001"}, "产地"), "粤A12345");
+    DataStore list("dw_car_daiban_baoxian_list");
+    list.SetTransObject(sqlca);
+    ASSERT_EQ(list.Retrieve(), 1);
+    list.SetItem(1, "审核人", "李四");
+    EXPECT_EQ(list.Update(), 1);
+    sqlca.Commit();
+    EXPECT_EQ(row("Car_daiban_baoxian_info", "审核人"), "李四");
 }
 } // namespace

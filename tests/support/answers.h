@@ -1,0 +1,15 @@
+#pragma once
+
+#include "runtime/database/u_transaction.h"
+#include "runtime/datawindow/datastore.h"
+
+// What others get who ask a DataWindow object for a column: its values, with blanks between them.
+inline std::string answers(const char* object, const std::vector<Any>& arguments, const ColumnName& column) {
+    DataStore store(object);
+    store.SetTransObject(sqlca);
+    store.retrieve(arguments);
+    QStringList values;
+    for (long row = 1; row <= store.RowCount(); ++row)
+        values << String(store.at(row, column)).text();
+    return values.join(' ').toStdString();
+}
