@@ -283,7 +283,9 @@ void FieldReader::readComputed() {
         object.align =
             (Any::isNumber(object.text.expression.type()) ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignVCenter;
         scope.add(name, {0, object.text.expression.type(), false});
-        object.tag = withoutColon(node["heading"].text());
+        const YamlNode named = node["heading"]; // {text: 序号, name: t_1}
+        const YamlNode heading = named.isMap() ? named["text"] : named;
+        object.tag = withoutColon(heading.text());
         readLook(node, object);
         if (node["under"]) {
             footers.push_back({object, node["under"]});
@@ -291,15 +293,15 @@ void FieldReader::readComputed() {
         }
         if (node["at"])
             object.place = place(node["at"]);
-        if (node["band"] || (!node["heading"] && node["at"])) {
+        if (node["band"] || (!heading && node["at"])) {
             readBandOf(node, object);
             layout.objects.push_back(object);
             continue;
         }
         const int digits = isRowNumber(object) ? 5 : 10;
         field.width = node["width"] ? node["width"].number() : widthOf(QString(digits, '0')) + 55;
-        if (node["heading"]) {
-            field.label = textObject(name + "_t", node["heading"].text());
+        if (heading) {
+            field.label = textObject(named["name"].text(name + "_t"), heading.text());
             field.label.visible = object.visible;
         } else {
             object.visible.value = "0"; // unless `screen` names it

@@ -27,7 +27,8 @@ protected:
         if (!definition.select.isEmpty()) {
             EXPECT_GE(store.retrieve(arguments), 0) << sqlca.SQLErrText.toStdString();
         }
-        if (definition.updateTable.isEmpty())
+        const bool isStatusOnly = definition.name == "d_jh_jhdd_main_grid"; // of rows that others write
+        if (definition.updateTable.isEmpty() || isStatusOnly)
             return;
 
         const long row = store.InsertRow(0);

@@ -4,7 +4,7 @@
 #include "runtime/look/look.h"
 
 namespace {
-const w_part_deals::Kind sales{"d_xs_jyls", {&st_jyls::khmc, &st_jyls::khcode, &st_jyls::pjbm}, true};
+const w_part_deals::Kind sales{"d_xs_jyls_customer", {&st_jyls::khmc, &st_jyls::pjbm, &st_jyls::khcode}, true};
 const w_part_deals::Kind purchases{"r_pjmx_jh", {&st_jyls::pjbm, &st_jyls::pjmc}, false};
 
 WindowFactory w_xs_jyls("w_xs_jyls", [] { return new w_part_deals(sales); });

@@ -1,0 +1,47 @@
+#include "tests/support/answers.h"
+#include "tests/support/office.h"
+
+#include "runtime/values/functions.h"
+
+class LedgerObjects : public Office {};
+
+TEST_F(LedgerObjects, AnswerOthers) {
+    for (const char* const code : {"A_", "AB"}) {
+        execute("insert into HY_qxqp_cw_custom_fy (yw_code) values (?)", {code});
+        execute("insert into HY_qxqp_cw_custom_ys (po_no, kh_code) values (?, 'K1')", {code});
+        execute("insert into hy_qxqp_pzgl_main (pz_code) values (?)", {code});
+        execute("insert into hy_qxqp_pzgl_detail (pz_code) values (?)", {code});
+    }
+    execute("insert into HY_qxqp_repair_fanruzhang_rizhi (yw_code, yw_date) values ('X1', '2017-01-06 17:30:00')");
+    execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, yw_date, cp, kh, by_1) "
+            "values ('X1', '2017-01-06 17:30:00', '粤A1', '李明', '挂账')");
+    execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, yw_date, gys_code, zt) "
+            "values ('R1', '2017-01-06 17:30:00', 'G1', '挂账')");
+    execute("insert into HY_qxqp_cw_yf_jsd (po_no, gys_code, gys_name, sh_date) "
+            "values ('P1', 'G1', '东方配件', '2017-01-06 17:30:00')");
+    execute("insert into HY_qxqp_repair_yfjsd_detail (by_2, yw_code) values ('P1', 'R1')");
+
+    const Date day(2017, 1, 6), next(2017, 1, 7);
+    const struct {
+        const char* object;
+        std::vector<Any> arguments;
+        ColumnName column;
+        const char* answer;
+    } questions[] = {{"dw_car_cw_custom_fy", {"%"}, "yw_code", "A_ AB"},
+                     {"dw_car_cw_custom_fy", {"A_"}, "yw_code", "A_"},
+                     {"dw_car_cw_custom_ys", {"%"}, "po_no", "A_ AB"},
+                     {"dw_car_cw_custom_ys", {"A_"}, "po_no", "A_"},
+                     {"dw_car_repair_cw_pz_main", {"%"}, "pz_code", "A_ AB"},
+                     {"dw_car_repair_cw_pz_main", {"A_"}, "pz_code", "A_"},
+                     {"dw_car_repair_cw_pz_detail", {"%"}, "pz_code", "A_ AB"},
+                     {"dw_car_repair_cw_pz_detail", {"A_"}, "pz_code", "A_"},
+                     {"d_car_repair_cw_pz", {"%"}, "pz_code", "A_ AB"},
+                     {"d_car_repair_cw_pz", {"A_"}, "pz_code", "A_"},
+                     {"dw_car_repair_cw_frz_rizhi", {day, day, "%", "%"}, "yw_code", "X1"},
+                     {"dw_car_repair_cw_yf_jsd_report", {"东方%", day, next}, "yw_code", "R1"},
+                     {"dw_car_repair_wtd_cw_detail", {day, next, "%", "%"}, 1, "2017-01-06 17:30:00"},
+                     {"dw_car_repair_cw_sz_mingxi", {day, next}, "compute_0003", "粤A1李明X1 G1R1"}};
+    for (const auto& [object, arguments, column, answer] : questions)
+        EXPECT_EQ(answers(object, arguments, column), answer) << object;
+    EXPECT_EQ(DataStore("dw_car_repair_cw_find_kjkm").Describe("t_1.text").text(), "序号");
+}
