@@ -318,6 +318,23 @@ TEST_F(RepairItemsTest, WhatAColleagueDeletedOpensNoEmptyForm) {
     EXPECT_EQ(list.dw_1.RowCount(), 0);
 }
 
+TEST_F(RepairItemsTest, WhatAColleagueDeletesMeanwhileCanBeStoredAgain) {
+    addCategory("00001", "钣金");
+    addItem("00001", "X01", "前门钣金");
+    addItem("00001", "X02", "后门钣金");
+    auto& list = show();
+    onDialog([&](w_record_dialog& dialog) {
+        Desk::enter(dialog.dw_1, 1, "bz", "原厂漆");
+        execute(QStringLiteral("delete from %1 where xmbh = 'X01'").arg(items));
+        Desk::answer(ok);
+        save(dialog);
+        EXPECT_TRUE(Desk::lastBox().text.startsWith("这条记录已被其他用户删除"));
+        EXPECT_EQ(save(dialog), "数据保存成功!");
+    });
+    Desk::doubleClickCell(list.dw_1, 1, "xmbh");
+    EXPECT_EQ(row(items, "mc bz", "xmbh = 'X01'"), "前门钣金 原厂漆");
+}
+
 TEST_F(RepairItemsTest, AnUnsavedDialogAsksBeforeItCloses) {
     addItem("00001", "X01", "前门钣金");
     auto& list = show();
