@@ -86,9 +86,11 @@ void w_jhd_main::ue_open() {
 
 // The lines and the stock share the room below the header, as the user has divided it.
 void w_jhd_main::resize(long type, long width, long height) {
-    const double share = double(dw_2.Height()) / (dw_2.Height() + dw_6.Height());
     w_jh_class::resize(type, width, height);
     const int across = int(width) - 2 * dw_2.X(), room = int(height) - dw_2.Y() - st_1111.Height() - 16;
+    if (room <= 0) // behind another tab
+        return;
+    const double share = double(dw_2.Height()) / (dw_2.Height() + dw_6.Height());
     for (Control* const control : std::initializer_list<Control*>{&dw_1, &dw_2, &st_1111, &dw_6})
         control->Resize(across, control->Height());
     const int lines = int(room * share + 0.5);

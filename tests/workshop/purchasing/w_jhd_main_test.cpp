@@ -973,3 +973,15 @@ TEST_F(PurchaseReceipts, TheFinderShowsOnlyWhatItsUserMaySee) {
     });
     Desk::press(*window, Qt::Key_F3);
 }
+
+TEST_F(PurchaseReceipts, LinesKeepTheirHeightWhereverOneHasBeenMeanwhile) {
+    Close(*window);
+    Open("w_main");
+    openAgain();
+    const int height = window->dw_2.Height();
+    for (int i = 0; i < 10; ++i) {
+        Open("w_list_xs"); // in front of it
+        Desk::activate(window);
+    }
+    EXPECT_EQ(window->dw_2.Height(), height);
+}
