@@ -181,6 +181,8 @@ void datawin_base::showNotice() {
     delete notice;
     if (!words.isEmpty()) {
         notice = new FilterNotice(this, words, [this] { enter([this] { showAll(); }); });
+        if (isForm()) // its lines are where one works
+            notice->leaveCursor();
         notice->show();
     }
     setViewportMargins(0, 0, 0, notice && !isForm() ? FilterNotice::lineHeight : 0);

@@ -2,6 +2,7 @@
 
 #include "runtime/look/look.h"
 
+#include <QApplication>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QPushButton>
@@ -24,4 +25,10 @@ FilterNotice::FilterNotice(QWidget* grid, const QString& conditions, const std::
     all->setFocusPolicy(Qt::NoFocus);                                         // who works in the grid goes on there
     connect(all, &QPushButton::clicked, grid, showAll, Qt::QueuedConnection); // it takes the line away
     line->addWidget(all);
+}
+
+void FilterNotice::leaveCursor() {
+    setFocusPolicy(Qt::ClickFocus); // or the click would go on to the grid
+    setFocusProxy(QApplication::focusWidget());
+    connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) { setFocusProxy(now); });
 }

@@ -10,5 +10,7 @@ class FilterNotice : public QWidget {
 public:
     FilterNotice(QWidget* grid, const QString& conditions, const std::function<void()>& showAll);
 
+    void leaveCursor(); // where it is, which may be another control: a click here moves it no more
+
     static constexpr int lineHeight = 26;
 };

@@ -3,11 +3,14 @@
 #include "common/globals.h"
 #include "groundwork/finders/w_finder.h"
 #include "groundwork/grids/filternotice.h"
+#include "runtime/testing/fingers.h"
 #include "runtime/values/clock.h"
 #include "tests/support/books.h"
 #include "tests/support/office.h"
 #include "tests/support/stopwatch.h"
 #include "workshop/purchasing/w_pjcx.h"
+
+#include <QPushButton>
 
 class PurchaseReceipts : public Office {
 protected:
@@ -984,4 +987,22 @@ TEST_F(PurchaseReceipts, LinesKeepTheirHeightWhereverOneHasBeenMeanwhile) {
         Desk::activate(window);
     }
     EXPECT_EQ(window->dw_2.Height(), height);
+}
+
+TEST_F(PurchaseReceipts, TheCursorStaysWhenAllAreShownAgain) {
+    receipt();
+    receipt();
+    window->dw_1.limitRows({"第一张", "jhd_id = 'JH2017010001'"});
+    Desk::settle();
+    Desk::enter(window->dw_2, 1, "cangwei", "A-1");
+    Desk::clickCell(window->dw_2, 1, "sl");
+    Desk::type(*window, "4");
+    QWidget& showAll = *window->dw_1.findChild<FilterNotice*>()->findChild<QPushButton*>();
+    Fingers::click(showAll, showAll.rect().center());
+    Desk::settle();
+    EXPECT_EQ(window->dw_1.RowCount(), 2);
+    EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "jhd_id").text(), "JH2017010001");
+    Desk::type(*window, "5");
+    save();
+    EXPECT_EQ(row("qp_jhdmx", "sl", "cangwei = 'A-1'"), "45");
 }
