@@ -121,8 +121,11 @@ void w_jhd_main::followReceipt(long row) {
     if (isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) { // as when it was begun; somebody may have stored its key since
         dw_2.Reset();
         ue_insertdw2(true);
-    } else if (!isBlank(header("yw_code")))
-        dw_2.Retrieve(header("yw_code"));
+    } else {
+        shown = dw_1.record(dw_1.GetRow());
+        if (!isBlank(header("yw_code")))
+            dw_2.Retrieve(header("yw_code"));
+    }
     if (!mayEditPosted())
         wf_protect(dw_1.GetItemString(row, "zt").text() != posted);
 }
@@ -142,10 +145,13 @@ bool w_jhd_main::isEntering() const { return ii_win == 2 && dw_2.GetItemStatus(d
 
 void w_jhd_main::ue_retrievedw1() {
     const bool goesOn = isEntering(); // who saves in the middle
+    const Record current = dw_1.record(dw_1.GetRow()), before = shown;
     dw_1.SetRedraw(false);
     dw_2.SetRedraw(false);
     dw_1.SetFilter(""); // of the finder
     dw_1.Retrieve(firstDay, lastDay);
+    if (const long row = dw_1.rowOf(before); row > 0 && dw_1.rowOf(current) < 1) // a new one was given up
+        dw_1.ScrollToRow(row);
     if (goesOn)
         beginLine();
     dw_1.SetRedraw(true);
@@ -484,8 +490,12 @@ void w_jhd_main::ue_fk() {
 void w_jhd_main::ue_print() {
     if (dw_1.GetRow() < 1)
         return;
-    const bool isStored = !isChanged() && !isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0));
-    if (isStored ? !readAgain() : !saveForPaper([this] { return ue_save(1) == 1; }))
+    const bool isStored = !isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0));
+    if (!isStored && !isChanged()) {
+        MessageBox("提示", "没有数据不能打印");
+        return;
+    }
+    if (isStored && !isChanged() ? !readAgain() : !saveForPaper([this] { return ue_save(1) == 1; }))
         return;
     istr_print.name = Title();
     istr_print.dw_object = "r_jhd_mx";

@@ -73,6 +73,7 @@ private:
     ReceiptLines entry{dw_2, dw_6};
     String supplier;      // code of the one that was chosen; receipts name him only
     String is_select;     // of all receipts
+    Record shown;         // the stored receipt that was on screen last
     String receivedAgain; // the order that the user wants to receive once more
     bool followsReceipt = true;
     long refusedLine = 0; // by the database, for its average price

@@ -1006,3 +1006,28 @@ TEST_F(PurchaseReceipts, TheCursorStaysWhenAllAreShownAgain) {
     save();
     EXPECT_EQ(row("qp_jhdmx", "sl", "cangwei = 'A-1'"), "45");
 }
+
+TEST_F(PurchaseReceipts, ANewOneThatIsGivenUpLeavesTheOneShownBefore) {
+    for (int i = 0; i < 4; ++i)
+        receipt();
+    Desk::press(window->dw_1, Qt::Key_PageDown);
+    const auto number = [] { return window->dw_1.GetItemString(window->dw_1.GetRow(), "jhd_id").text().toStdString(); };
+    ASSERT_EQ(number(), "JH2017010003");
+    for (int begun = 0; begun < 3; ++begun) {
+        for (int i = 0; i < begun; ++i)
+            Desk::press(*window, Qt::Key_Insert);
+        if (begun > 0) {
+            Desk::enter(window->dw_2, 1, "sl", "7");
+            Desk::answer(2);
+        }
+        Desk::press(*window, Qt::Key_F5);
+        EXPECT_EQ(number(), "JH2017010003");
+        EXPECT_EQ(window->dw_2.GetItemDecimal(1, "sl"), 10);
+        EXPECT_EQ(window->dw_2.RowCount(), 1);
+    }
+
+    Desk::press(*window, Qt::Key_Insert);
+    Desk::answer(1);
+    Desk::press(*window, Qt::Key_F8);
+    EXPECT_EQ(Desk::lastBox().text, "没有数据不能打印");
+}
