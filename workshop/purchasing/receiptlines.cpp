@@ -90,6 +90,11 @@ Decimal ReceiptLines::amount(long line) const {
     return Round(orZero(lines.GetItemDecimal(line, "sl") * lines.GetItemDecimal(line, "dj")), 2);
 }
 
+Decimal ReceiptLines::due(long line, bool asStored) const {
+    const Decimal said = lines.GetItemDecimal(line, "je", Buffer::Primary, asStored);
+    return said.isNull() ? amount(line) : said;
+}
+
 bool ReceiptLines::isTooLarge(const Decimal& amount) {
     static const Decimal most("999999999.99");
     return amount > most || amount < -most;

@@ -10,8 +10,9 @@ class ReceiptLines {
 public:
     ReceiptLines(u_dw& lines, u_dw& stock);
 
-    bool haveParts() const;          // any of them
-    Decimal amount(long line) const; // quantity by price
+    bool haveParts() const;                              // any of them
+    Decimal amount(long line) const;                     // quantity by price
+    Decimal due(long line, bool asStored = false) const; // what the line says, which may be nothing: then its amount
     static bool isTooLarge(const Decimal& amount);
     static inline const QString tooLarge = "金额不能超过 999,999,999.99，请检查数量和进价。";
 

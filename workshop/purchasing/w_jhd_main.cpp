@@ -232,8 +232,7 @@ void w_jhd_main::wf_stock_lookup() {
 void w_jhd_main::ue_deletedw2() {
     const long line = dw_2.GetRow();
     const bool isStored = line > 0 && !isNew(dw_2.GetItemStatus(line, 0));
-    if (isStored && orZero(dw_2.GetItemDecimal(line, "je", Buffer::Primary, true)) != 0 &&
-        Books::suppliers.itemOf(header("jhd_id"), itemKind)) {
+    if (isStored && entry.due(line, true) != 0 && Books::suppliers.itemOf(header("jhd_id"), itemKind)) {
         MessageBox("提示", "这张进货单已经入账，不能删除明细。");
         return;
     }
@@ -253,7 +252,7 @@ void w_jhd_main::ue_presave() {
 void w_jhd_main::ue_sum() {
     Decimal total;
     for (long line = 1; line <= dw_2.RowCount(); ++line)
-        total += orZero(dw_2.GetItemDecimal(line, "je"));
+        total += entry.due(line);
     put(dw_1, dw_1.GetRow(), "zje", total);
 }
 
@@ -383,7 +382,9 @@ bool w_jhd_main::isComplete() {
         !isTaken("BA_qxqp_cangku_info", "mc", header("ck")))
         return refuse(dw_1, row, "ck", "仓库“" + header("ck").text() + "”已不存在，可能已改名，请重新选择。");
     const DateTime date = dw_1.GetItemDateTime(row, "zd_date");
-    if (date.isNull())
+    const bool isStoredWithout =
+        !isNew(dw_1.GetItemStatus(row, 0)) && dw_1.GetItemDateTime(row, "zd_date", Buffer::Primary, true).isNull();
+    if (date.isNull() && !isStoredWithout)
         return refuse(dw_1, row, "zd_date", "'日期'" + isEmpty);
     if (date < firstDay || date >= lastDay)
         return refuse(dw_1, row, "zd_date", "日期应在 1901 年到 2049 年之间，请检查。");
@@ -404,20 +405,20 @@ bool w_jhd_main::isComplete() {
     return true;
 }
 
-// Key and number of a receipt that isn't stored yet. Somebody may have taken them since they were drawn.
+// Key and number of a receipt that isn't stored yet. Somebody may have taken them since they were drawn. Other programs
+// store some without a number.
 void w_jhd_main::drawNumbers(Posting& posting) {
     const long row = dw_1.GetRow();
-    if (!isNew(dw_1.GetItemStatus(row, 0)))
-        return;
+    const bool isStored = !isNew(dw_1.GetItemStatus(row, 0));
     QString code = header("yw_code").text();
-    while (isTaken(receipts, "yw_code", code))
+    while (!isStored && isTaken(receipts, "yw_code", code))
         code = QDateTime::fromString(code, moment).addSecs(1).toString(moment);
     if (code != header("yw_code").text()) {
         dw_1.SetItem(row, "yw_code", code);
         w_jh_class::ue_presave();
     }
     const String number = header("jhd_id");
-    if (!number.isNull() && !isTaken(receipts, "jhd_id", number))
+    if (!isBlank(number) && (isStored || !isTaken(receipts, "jhd_id", number)))
         return;
     const String prefix = "JH" + code.left(6);
     String highest;
@@ -435,7 +436,10 @@ void w_jhd_main::ue_delete() {
 
 QString w_jhd_main::documentName() const {
     const QString number = header("jhd_id").text(), supplier = header("gys").text();
-    return (number.isEmpty() ? "这张还没有保存的进货单" : "进货单 " + number) +
+    const bool isStored = !isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0));
+    return (!number.isEmpty() ? "进货单 " + number
+            : isStored        ? "这张进货单"
+                              : "这张还没有保存的进货单") +
            (supplier.isEmpty() ? "" : "（" + supplier + "）");
 }
 
@@ -454,6 +458,20 @@ bool w_jhd_main::readAgain() {
         return true;
     MessageBox("提示", "这张进货单已被其他用户删除。");
     return false;
+}
+
+// By which its payment finds it.
+bool w_jhd_main::hasNumber() {
+    if (!isBlank(header("jhd_id")))
+        return true;
+    const Posted given = post(sqlca, [&](Posting& posting) {
+        posting.keep(dw_1);
+        drawNumbers(posting);
+        posting.save(dw_1);
+    });
+    if (!given)
+        MessageBox("存盘失败...", given.why, Icon::StopSign);
+    return bool(given);
 }
 
 void w_jhd_main::ue_fk() {
@@ -476,8 +494,9 @@ void w_jhd_main::ue_fk() {
         MessageBox("提示", outdated);
     if (booked ? booked->isClosed() : status != "未入账" && status != "未入帐")
         return Beep(5);
-    if (payment.zje < 0)
+    if (payment.zje < 0 || !hasNumber())
         return;
+    payment.yw_code = header("jhd_id");
     if (booked) { // the rest of it
         payment.zt = itemKind;
         payment.item = booked->identity;

@@ -66,6 +66,7 @@ private:
     bool isOtherDebt() const;
     void followSupplier(Posting& posting);
     void drawNumbers(Posting& posting);
+    bool hasNumber(); // it gets one; false, with a message, when that fails
 
     void draw(const QString& typed); // key and date of a new one
 

@@ -1031,3 +1031,39 @@ TEST_F(PurchaseReceipts, ANewOneThatIsGivenUpLeavesTheOneShownBefore) {
     Desk::press(*window, Qt::Key_F8);
     EXPECT_EQ(Desk::lastBox().text, "没有数据不能打印");
 }
+
+// By other programs, which need neither number nor date, nor the amounts of the lines.
+TEST_F(PurchaseReceipts, WhatOthersHaveStoredIsSavedAndPaid) {
+    const struct {
+        Any number, date;
+        const char* saved; // number
+    } stored[] = {{Null, "2017-01-02", "JH2016120001"},
+                  {"", "2017-01-02", "JH2016120001"},
+                  {Null, Null, "JH2016120001"},
+                  {"R-7", Null, "R-7"}};
+    for (const auto& [number, date, saved] : stored)
+        for (const bool isEdited : {true, false}) {
+            SCOPED_TRACE(number.toString().text().toStdString() + " " + saved + (isEdited ? " edited" : ""));
+            Office::open();
+            prepare();
+            execute("insert into qp_jhdmain (yw_code, jhd_id, zd_date, gys, ck, zje) "
+                    "values ('20161231235959', ?, ?, '宏达配件', '主仓库', 128)",
+                    {number, date});
+            execute("insert into qp_jhdmx (yw_code, pjbm, pjmc, cd, sl, dj, je) "
+                    "values ('20161231235959', '0001', '刹车片', '原厂', 10, 12.5, null), "
+                    "('20161231235959', '0002', '刹车油', '原厂', 1, 5, 3)");
+            retrieve();
+            EXPECT_EQ(window->dw_2.displayText(0, *window->dw_2.layout().find("sum_je")), "128.00");
+            if (isEdited) {
+                Desk::enter(window->dw_2, 2, "cangwei", "A-1");
+                save();
+                EXPECT_EQ(row("qp_jhdmain", "jhd_id zje"), std::string(saved) + " 130");
+            }
+            pay(isEdited ? "130" : "128");
+            EXPECT_EQ(row("qp_jhdmain", "jhd_id zt"), std::string(saved) + " 付讫");
+            EXPECT_EQ(row("HY_qxqp_repair_ruzhang_main", "yw_code zt"), std::string(saved) + " 已付清");
+            const int beeps = Desk::beeps();
+            Desk::press(*window, Qt::Key_F4);
+            EXPECT_EQ(Desk::beeps(), beeps + 5) << "it isn't paid again";
+        }
+}
