@@ -66,7 +66,8 @@ Limit u_query_and_sort::conditions(bool ofSystemOnly) {
         const bool isOfSystem = bool(dt_query_condition.GetItemNumber(row, "csys_condition") >= 1);
         if (offered < 1 || comparison == comparisons.end() || (ofSystemOnly && !isOfSystem))
             continue;
-        const qint64 type = dt_query.GetItemNumber(offered, "data_type").toInt();
+        const qint64 said = dt_query.GetItemNumber(offered, "data_type").toInt();
+        const DataType type = said >= Text && said <= Whole ? DataType(said) : Text;
         const auto shown = std::ranges::find(fields, code.text(), &Field::name);
         const Field field = shown != fields.end()
                                 ? *shown

@@ -190,4 +190,28 @@ TEST_F(Locate, KeepsConditionsOfTheSystem) {
               "cancel");
     EXPECT_EQ(codes(), "menu_id user_id");
 }
+
+// Fields of other programs
+TEST_F(Locate, AnUnknownTypeIsText) {
+    for (const int type : {4, 7, 1000000, -1}) {
+        SCOPED_TRACE(type);
+        query->offer(*grid);
+        const long field = query->dt_query.InsertRow(0);
+        query->dt_query.SetItem(field, "condition_code", "theirs");
+        query->dt_query.SetItem(field, "db_fie_name", "menu_id");
+        query->dt_query.SetItem(field, "help_context", "菜单");
+        query->dt_query.SetItem(field, "data_type", type);
+        locate([](win_query& dialog) {
+            inConditions([](win_query_condition& conditions) {
+                Desk::click(conditions.cb_add);
+                conditions.dw_1.SetItem(1, "ctqu_condition_code", "theirs");
+                Desk::enter(conditions.dw_1, 1, "cstr", "XYZ");
+                Desk::click(conditions.cb_ok);
+            });
+            Desk::click(dialog.cb_query);
+            EXPECT_EQ(dialog.dw_1.RowCount(), 1);
+            EXPECT_EQ(current(dialog.dw_1), "XYZ");
+        });
+    }
+}
 } // namespace
