@@ -31,7 +31,7 @@ w_lookup::w_lookup() {
 
 long w_lookup::ue_preopen(long wparam, long lparam) {
     w_public_respone::ue_preopen(wparam, lparam);
-    idw_parm = Message.parm<DataWindow*>();
+    idw_parm = &existing(Message.parm<DataWindow*>());
     if (idw_parm->RowCount() < 1 && !limitedList(idw_parm)) {
         MessageBox("信息提示", "表格无数据，不能执行查找功能！");
         Close(*this);
@@ -81,7 +81,7 @@ String w_lookup::condition() const {
 }
 
 void w_lookup::ue_findnext() {
-    const bool stoodNowhere = idw_parm->GetRow() < 1;
+    const bool stoodNowhere = existing(idw_parm.data()).GetRow() < 1;
     std::optional<Search> search;
     if (auto* const list = limitedList(idw_parm)) {
         search.emplace(list);

@@ -55,7 +55,7 @@ w_printtool::w_printtool() : Window(Response) {
 
 void w_printtool::open() {
     const auto print = Message.parm<str_printtool>();
-    DataWindow& source = *print.str_dw;
+    DataWindow& source = existing(print.str_dw);
     dw_report.setDataObject(source.dataObject());
     dw_report.SetTransObject(sqlca); // for the lists of its columns
     source.ShareData(dw_report);

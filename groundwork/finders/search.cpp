@@ -53,10 +53,10 @@ datawin_base* CallersList::list() const {
 }
 
 void CallersList::readAnew() {
-    if (list())
-        list()->retrieve(list()->arguments());
-    else
-        grid->Retrieve();
+    if (!list())
+        return void(grid->Retrieve());
+    list()->SetTransObject(sqlca); // its window may never have
+    list()->retrieve(list()->arguments());
 }
 
 void CallersList::choose(long row) {

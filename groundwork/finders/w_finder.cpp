@@ -85,7 +85,7 @@ void w_finder::open() {
 
 void w_finder::arrange() {
     const bool hasDate = !kind.date.isEmpty(), hasAudit = !kind.audited.isEmpty();
-    const bool hasStatus = !kind.statuses.empty() && dw_1.definition()->column(kind.status);
+    const bool hasStatus = !kind.statuses.empty() && existing(dw_1.definition()).column(kind.status);
     for (Control* control : std::initializer_list<Control*>{&st_3, &uo_1, &st_4, &uo_2, &cb_1, &st_6})
         control->Visible(hasDate);
     for (Control* control : std::initializer_list<Control*>{&st_2, &ddlb_1})

@@ -125,3 +125,15 @@ TEST_F(LookupTest, NeedsRowsAndGoesWithItsGrid) {
     Desk::settle();
     EXPECT_FALSE(openWindow("w_lookup"));
 }
+
+TEST_F(LookupTest, WithoutAGridItIsAFault) {
+    Close(*dialog);
+    Desk::answer(1);
+    OpenWithParm("w_lookup", static_cast<DataWindow*>(nullptr));
+    dialog = static_cast<w_lookup*>(openWindow("w_lookup"));
+    ASSERT_TRUE(dialog);
+    Desk::answer(1);
+    Desk::click(dialog->cb_1);
+    for (const Desk::Box& box : Desk::boxes())
+        EXPECT_EQ(box.text, "null object reference");
+}

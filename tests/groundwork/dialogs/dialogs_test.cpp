@@ -364,6 +364,13 @@ TEST_F(DialogTest, PrintsUnderTitlesAndLeavesTheGridAlone) {
     EXPECT_EQ(names(), "刹车片 O'Neil 机油");
 }
 
+TEST_F(DialogTest, APreviewOfNothingIsAFault) {
+    Desk::answer(1);
+    Desk::inNextWindow([](Window& window) { EXPECT_TRUE(window.isOpen()); });
+    OpenWithParm("w_printtool", str_printtool{});
+    EXPECT_EQ(Desk::lastBox().text, "null object reference");
+}
+
 TEST_F(DialogTest, WhatIsBeingTypedIsPrintedUnlessItIsWrong) {
     Desk::clickCell(*dw, 1, "mc");
     Desk::type(*dw, "刹车油");

@@ -280,6 +280,30 @@ TEST_F(DocumentFinders, AllOfThemFindByEachChoice) {
     EXPECT_GT(finders, 0);
 }
 
+TEST_F(DocumentFinders, WithoutAGridAreAFault) {
+    for (const char* const name : {"w_query_lsdd_find", "w_query_dd_find", "w_query_gjly_find"}) {
+        Desk::answer(1);
+        in<w_finder>([](w_finder& w) {
+            Desk::click(w.cb_5);
+            Desk::press(w, Qt::Key_Escape);
+        });
+        OpenWithParm(name, str_query{});
+        EXPECT_EQ(Desk::lastBox().text, "null object reference") << name;
+    }
+}
+
+TEST_F(DocumentFinders, ConnectAGridThatItsWindowLeftUnconnected) {
+    sale("XS001", 60);
+    u_dw caller(nullptr, "d_xs_main_grid", {0, 0, 1000, 1000});
+    in<w_finder>([](w_finder& w) {
+        EXPECT_EQ(shown(w.dw_1), "XS001");
+        Desk::press(w, Qt::Key_Return);
+    });
+    OpenWithParm("w_query_xs_find", str_query{"d_xs_main_grid", &caller});
+    EXPECT_EQ(Message.StringParm.text(), "XS001");
+    EXPECT_EQ(caller.GetItemString(caller.GetRow(), "yw_code").text(), "XS001");
+}
+
 // What a status means is told apart by where it stands.
 TEST_F(DocumentFinders, KnowTheStatusesOfTheirDocuments) {
     const struct {
