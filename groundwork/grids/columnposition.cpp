@@ -38,11 +38,14 @@ long uf_get_y(const DataWindow& dw, const String& column, long height, const Win
     return inside(y, height, within.WorkSpaceHeight());
 }
 
-DateTime dateAtHand(const DataWindow& dw) {
-    if (dw.isEditing())
+DateTime dateAtHand(const DataWindow& dw) { return dateAtHand(dw, dw.GetRow(), dw.GetColumnName()); }
+
+DateTime dateAtHand(const DataWindow& dw, long row, const QString& column) {
+    const bool isCurrent = row == dw.GetRow() && column.compare(dw.GetColumnName(), Qt::CaseInsensitive) == 0;
+    if (isCurrent && dw.isEditing())
         if (const auto typed = Format::parseDateTime(dw.GetText().text()))
             return *typed;
-    const Any stored = dw.at(dw.GetRow(), dw.GetColumnName());
+    const Any stored = dw.at(row, column);
     return Any::isDate(stored.type()) ? stored.toDateTime() : DateTime(Null);
 }
 

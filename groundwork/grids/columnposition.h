@@ -8,8 +8,9 @@
 long uf_get_x(const DataWindow& dw, const String& column, long width, const Window& within);
 long uf_get_y(const DataWindow& dw, const String& column, long height, const Window& within);
 
-// The date in the current field, also one that is being typed there.
+// The date in a field, also one that is being typed there; without a place the current field's.
 DateTime dateAtHand(const DataWindow& dw);
+DateTime dateAtHand(const DataWindow& dw, long row, const QString& column);
 
 // Where the current field stands, for the windows that help to fill it. The grid must be on screen.
 st_position_for_help_window currentField(datawin_base& dw);

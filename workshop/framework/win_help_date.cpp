@@ -15,8 +15,11 @@ String cellName(int number) { return "w" + String(number); }
 // The cell of the month's first day; weeks begin on Sunday.
 int firstCell(const QDate& month) { return QDate(month.year(), month.month(), 1).dayOfWeek() % 7; }
 
+// An opener that names no field means the current one.
 QDate dateIn(const st_position_for_help_window& field) {
-    QDate date = dateAtHand(existing(field.dw)).date();
+    const datawin_base& dw = existing(field.dw);
+    const QString column = field.fie_name.isEmpty() ? dw.GetColumnName() : field.fie_name.text();
+    QDate date = dateAtHand(dw, field.row > 0 ? field.row : dw.GetRow(), column).date();
     if (!date.isValid() || date <= QDate(1900, 1, 1))
         date = (g_dqrq.isNull() ? Today() : g_dqrq).date();
     return date;
@@ -34,7 +37,7 @@ win_help_date::win_help_date() {
     em_1.setFocusPolicy(Qt::NoFocus);
     em_1.setAlignment(Qt::AlignLeft | Qt::AlignVCenter); // the arrows stand at the right
 
-    vsb_1.lineup += [this] { go(shown.addYears(shown.year() < lastYear ? 1 : firstYear - lastYear)); };
+    vsb_1.lineup += [this] { go(shown.addYears(shown.year() < lastYear ? 1 : firstYear - shown.year())); };
     vsb_1.linedown += [this] { go(shown.addYears(shown.year() > firstYear ? -1 : lastYear - firstYear)); };
     ddlb_1.selectionchanged += [this](long month) { go(shown.addMonths(int(month) - shown.month())); };
     dw_1.keydown += [this](long key, long flags) { return press(key, flags); };
@@ -86,8 +89,9 @@ void win_help_date::setday(const String& name) {
     cur_name = name;
 }
 
+// A field may hold a later year, from which one goes back.
 void win_help_date::go(const QDate& day) {
-    if (day.year() < firstYear || day.year() > lastYear)
+    if (day.year() < firstYear || day.year() > std::max(lastYear, shown.year()))
         return;
     shown = day;
     drawall();

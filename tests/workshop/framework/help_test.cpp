@@ -136,6 +136,27 @@ TEST_F(FieldHelp, StepsTheYear) {
     EXPECT_EQ(again.em_1.Text().text(), "1900");
     again.vsb_1.linedown();
     EXPECT_EQ(again.em_1.Text().text(), "2100");
+    Close(again);
+
+    window->dw_1.SetItem(1, "day", Date(2150, 5, 1));
+    win_help_date& late = calendar();
+    late.vsb_1.linedown();
+    EXPECT_EQ(late.em_1.Text().text(), "2149");
+    Desk::choose(late.ddlb_1, 7);
+    late.vsb_1.lineup();
+    Desk::press(late.dw_1, Qt::Key_Return);
+    EXPECT_EQ(value("day"), "1900-07-01");
+}
+
+TEST_F(FieldHelp, ReadsTheFieldThatItIsOpenedFor) {
+    window->dw_1.SetItem(1, "day", Date(2017, 3, 8));
+    window->dw_1.SetItem(2, "day", Date(2016, 2, 29));
+    Desk::clickCell(window->dw_1, 2, "day");
+    st_position_for_help_window field = currentField(window->dw_1);
+    Desk::clickCell(window->dw_1, 1, "made");
+    OpenWithParm("win_help_date", field);
+    Desk::press(*openWindow("win_help_date"), Qt::Key_Return);
+    EXPECT_EQ(String(window->dw_1.GetItemDate(2, "day")).text(), "2016-02-29");
 }
 
 TEST_F(FieldHelp, Calculates) {
