@@ -427,6 +427,23 @@ TEST_F(DocumentFinders, WorkOrdersAreReadByStatusAndPayment) {
     }
 }
 
+TEST_F(DocumentFinders, AWorkOrderIsFoundByTheNumberOnItsForm) {
+    for (const char* const number : {"1", "2"})
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, jsd_id, djzt, jsfs) "
+                "values (?, ?, '未结算', '未付款')",
+                {"W" + QString(number), "S" + QString(number)});
+    for (const auto& [object, typed] : {std::pair("dw_car_recevice_repair_main", "s1"), {"d_jsd_main_grid", "w1"}}) {
+        DataWindow caller(nullptr, object, {0, 0, 1000, 1000});
+        in<w_query_wtd>([&](w_query_wtd& w) {
+            Desk::type(w.sle_1, typed);
+            EXPECT_EQ(shown(w.dw_1), "W1");
+            Desk::click(w.cb_2);
+        });
+        OpenWithParm("w_query_wtd", str_query{object, &caller});
+        EXPECT_EQ(caller.GetItemString(caller.GetRow(), "yw_code").text(), "W1") << object;
+    }
+}
+
 TEST_F(DocumentFinders, CancelledLeaveRecordOrderAndFilter) {
     for (const char* const number : {"1", "2", "3", "4"}) {
         sale(number, 0);
