@@ -207,7 +207,7 @@ void showHistory(w_document_list& list) {
 void chooseWarehouses(w_document_list& list) {
     Open("w_kcpd_choose");
     const String chosen = Message.StringParm; // ck = 'A' or ck = 'B'
-    if (!chosen.isNull())
+    if (!chosen.isEmpty())
         list.dw_main.limitRows(
             {"仓库 " + QString(chosen.text()).remove("ck = ").replace(" or ", "、").remove('\''), chosen.text()});
 }

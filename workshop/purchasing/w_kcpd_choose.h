@@ -4,8 +4,7 @@
 #include "runtime/window/controls.h"
 #include "workshop/framework/win_respones_base.h"
 
-// Which warehouses to take stock of. Answers a condition on their stock, ck = 'A' or ck = 'B'; "" when none is chosen,
-// null when cancelled.
+// Which warehouses to take stock of. Answers a condition on their stock, ck = 'A' or ck = 'B'; "" when none is chosen.
 class w_kcpd_choose : public win_respones_base {
     Q_OBJECT
 
@@ -24,5 +23,5 @@ public slots:
 private:
     void chooseCurrent();
 
-    String chosen = Null;
+    String chosen;
 };

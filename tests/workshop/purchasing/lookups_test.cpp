@@ -141,6 +141,9 @@ TEST_F(PartLookUps, WarehousesAreChosenByMouseOrKeyboard) {
     stock.Retrieve();
     EXPECT_EQ(stock.Find(Message.StringParm, 1, 1), 1) << Message.StringParm.text().toStdString();
     EXPECT_EQ(Message.StringParm.text().count("ck ="), 2);
+    Desk::inNextWindow([](Window& window) { Desk::press(window, Qt::Key_Escape); });
+    Open("w_kcpd_choose");
+    EXPECT_TRUE(Message.StringParm == "") << "cancelled";
 }
 
 TEST_F(PartLookUps, AnyKeyEndsAMessage) {
