@@ -9,8 +9,6 @@ WindowClass<win_help_calculator> registered("win_help_calculator");
 
 constexpr int places = 6; // as many as amounts are stored with
 
-bool of_isoperator(const QString& key) { return key.size() == 1 && QStringLiteral("/*+-").contains(key); }
-
 String text(const Decimal& value) { return Round(value, places).toText(); }
 
 // Keys of the keyboard; the number pad's point types no character.
@@ -85,12 +83,12 @@ int win_help_calculator::of_buttonclicked(const String& as_key) {
     if (key == "c") {
         is_curroperator = is_currvalue = is_repeatoperator = "";
         repeatvalue = 0;
-        of_setvalue(0);
+        show(0);
     } else if (key == "ce") {
         is_currvalue = "";
         repeatvalue = 0;
         if (is_curroperator.isEmpty())
-            of_setvalue(0);
+            show(0);
         else
             type("0");
     } else if (key == "back") {
@@ -119,14 +117,14 @@ int win_help_calculator::of_buttonclicked(const String& as_key) {
 // Operations go from left to right.
 int win_help_calculator::calculate(const QString& key) {
     Decimal result = value;
-    bool done = true;
+    int done = 1;
     if (!is_currvalue.isEmpty() && !is_curroperator.isEmpty())
         done = of_performmath(result, is_curroperator, Decimal(is_currvalue));
     else if (!is_currvalue.isEmpty())
         result = Decimal(is_currvalue);
     else if (key == "=" && !is_repeatoperator.isEmpty())
         done = of_performmath(result, is_repeatoperator, repeatvalue);
-    if (!done)
+    if (done != 1)
         return -1;
 
     if (of_isoperator(key)) {
@@ -135,27 +133,49 @@ int win_help_calculator::calculate(const QString& key) {
     }
     is_curroperator = of_isoperator(key) ? key : "";
     is_currvalue = "";
-    of_setvalue(result);
+    show(result);
     return 1;
 }
 
-bool win_help_calculator::of_performmath(Decimal& value, const QString& as_operator, const Decimal& operand) {
-    if (as_operator == "/" && operand == 0) {
-        MessageBox("被零除错误...", "不能被零除!", Icon::Exclamation);
-        return false;
-    }
-    if (as_operator == "/")
-        value = value / operand;
-    else if (as_operator == "*")
-        value = value * operand;
-    else if (as_operator == "+")
-        value = value + operand;
-    else
-        value = value - operand;
-    return true;
+bool win_help_calculator::of_isoperator(const String& as_operator) {
+    return as_operator.text().size() == 1 && QStringLiteral("/*+-").contains(as_operator.text());
 }
 
-void win_help_calculator::of_setvalue(const Decimal& result) {
+int win_help_calculator::of_performmath(Decimal& adbl_value, const String& as_operator, const Decimal& operand) {
+    if (!of_isoperator(as_operator))
+        return -1;
+    if (as_operator == "/" && operand == 0) {
+        MessageBox("被零除错误...", "不能被零除!", Icon::Exclamation);
+        return -1;
+    }
+    if (as_operator == "/")
+        adbl_value = adbl_value / operand;
+    else if (as_operator == "*")
+        adbl_value = adbl_value * operand;
+    else if (as_operator == "+")
+        adbl_value = adbl_value + operand;
+    else
+        adbl_value = adbl_value - operand;
+    return 1;
+}
+
+void win_help_calculator::show(const Decimal& result) {
     value = result;
     type(text(value));
+}
+
+int win_help_calculator::of_setvalue(const Decimal& adbl_value, bool ab_setrequestor) {
+    if (adbl_value.isNull())
+        return -1;
+    value = adbl_value;
+    if (ab_setrequestor)
+        of_setvalueonrequestor(text(value));
+    return 1;
+}
+
+int win_help_calculator::of_setvalueonrequestor(const String& as_value) {
+    if (!st.dw)
+        return -1;
+    fill(as_value);
+    return 1;
 }

@@ -15,6 +15,11 @@ public:
     // 0 … 9, ".", + - * /, "=", c (clear), ce (clear entry) and back (its last digit). 1 done, 0 a second point, -1
     // refused.
     int of_buttonclicked(const String& as_key);
+    // The number it goes on with, put into the field, too, when wanted. -1: null, or there is no field.
+    int of_setvalue(const Decimal& adbl_value, bool ab_setrequestor);
+    int of_setvalueonrequestor(const String& as_value);
+    static bool of_isoperator(const String& as_operator);
+    int of_performmath(Decimal& adbl_value, const String& as_operator, const Decimal& operand); // 1 done, -1 refused
 
 public slots:
     void open() override;
@@ -24,8 +29,7 @@ private:
     void press(const String& key);
     void forget();
     int calculate(const QString& key);
-    bool of_performmath(Decimal& value, const QString& as_operator, const Decimal& operand);
-    void of_setvalue(const Decimal& value);
+    void show(const Decimal& result); // as if it had been typed
 
     String typedBefore; // into the field, and not accepted yet
     Decimal value;

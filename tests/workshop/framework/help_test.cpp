@@ -285,4 +285,40 @@ TEST_F(FieldHelp, CalculatesByKeys) {
     EXPECT_FALSE(openWindow("win_help_calculator"));
     EXPECT_EQ(value("price"), "50");
 }
+
+TEST_F(FieldHelp, CalculatesForOthers) {
+    win_help_calculator& help = calculator();
+    const struct {
+        const char* sign;
+        const char* result; // of 6 and 4
+    } operations[] = {{"/", "1.5"}, {"*", "24"}, {"+", "10"}, {"-", "2"}, {"=", ""}, {"", ""}, {"+-", ""}};
+    for (const auto& [sign, result] : operations) {
+        Decimal value = 6;
+        const bool isOperator = *result;
+        EXPECT_EQ(help.of_isoperator(sign), isOperator) << sign;
+        EXPECT_EQ(help.of_performmath(value, sign, 4), isOperator ? 1 : -1) << sign;
+        EXPECT_EQ(value, isOperator ? Decimal(result) : Decimal(6)) << sign;
+    }
+    EXPECT_FALSE(help.of_isoperator(Null));
+    Decimal value = 6;
+    Desk::answer(1);
+    EXPECT_EQ(help.of_performmath(value, "/", 0), -1);
+    EXPECT_EQ(value, 6);
+
+    EXPECT_EQ(help.of_setvalue(Null, true), -1);
+    EXPECT_EQ(help.of_setvalue(7, true), 1);
+    EXPECT_EQ(this->value("price"), "7");
+    EXPECT_EQ(help.of_setvalue(8, false), 1);
+    EXPECT_EQ(this->value("price"), "7");
+    press(help, "+ 1 =");
+    EXPECT_EQ(window->dw_1.GetText().text(), "9");
+    EXPECT_EQ(help.of_setvalueonrequestor("12.5"), 1);
+    EXPECT_EQ(this->value("price"), "12.5");
+    Close(help);
+
+    Open("win_help_calculator"); // for no field
+    auto& alone = static_cast<win_help_calculator&>(*openWindow("win_help_calculator"));
+    EXPECT_EQ(alone.of_setvalueonrequestor("1"), -1);
+    EXPECT_EQ(alone.of_setvalue(1, true), 1);
+}
 } // namespace
