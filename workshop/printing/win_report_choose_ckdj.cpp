@@ -27,16 +27,16 @@ win_report_choose_ckdj::win_report_choose_ckdj() : win_report_chooser(documents)
 }
 
 void win_report_choose_ckdj::load() {
-    if (showLayout(chooseLayout()))
-        retrieveByNumber();
+    of_dwreportretrieve(chooseLayout());
     offerLayouts();
     usePrintedPaper();
     placeConditionMarks();
 }
 
-void win_report_choose_ckdj::retrieveByNumber() {
-    if (!istr_print.retrieve1.isEmpty())
+int win_report_choose_ckdj::of_dwreportretrieve(const String& as_dataobject) {
+    if (showLayout(as_dataobject) && !istr_print.retrieve1.isEmpty())
         dw_report.Retrieve(istr_print.retrieve1);
+    return 1;
 }
 
 void win_report_choose_ckdj::refresh() {
@@ -60,15 +60,18 @@ void win_report_choose_ckdj::ue_panelchanged(const String& column, const String&
     placeConditionMarks();
 }
 
-// Moves the marks on the picture of the car to where the work order's own sheet has them.
 void win_report_choose_ckdj::placeConditionMarks() {
-    DataStore* const picture =
-        dw_report.dataObject() == "dw_repair_check_wtd_print5" ? dw_report.child("dw_ckdj_case") : nullptr;
+    if (dw_report.dataObject() == "dw_repair_check_wtd_print5")
+        of_ckdj_initgeshi(istr_print.retrieve1);
+}
+
+// To where the work order's own sheet has them.
+int win_report_choose_ckdj::of_ckdj_initgeshi(const String& as_ywcode) {
+    DataStore* const picture = dw_report.child("dw_ckdj_case");
     if (!picture)
-        return;
+        return 1;
     String ckpicture;
-    sqlca.Select("select ckpicture from HY_qxqp_wtd_repair_main_ckdj where yw_code = ?", {istr_print.retrieve1},
-                 ckpicture);
+    sqlca.Select("select ckpicture from HY_qxqp_wtd_repair_main_ckdj where yw_code = ?", {as_ywcode}, ckpicture);
     if (sqlca.SQLCode < 0)
         tellDatabaseError();
     const Layout& layout = std::as_const(*picture).layout();
@@ -76,6 +79,7 @@ void win_report_choose_ckdj::placeConditionMarks() {
         sheet->place(*picture);
         preview();
     }
+    return 1;
 }
 
 void win_report_choose_ckdj::hideOffsets() {

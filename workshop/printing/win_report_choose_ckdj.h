@@ -16,6 +16,10 @@ public:
     SingleLineEdit sle_dw{this, "", {279, 2064, 800, 60}};
     SingleLineEdit sle_rt{this, "", {1029, 1268, 82, 756}};
 
+    // Both answer 1 in any case.
+    int of_dwreportretrieve(const String& as_dataobject); // shows the document in this layout
+    int of_ckdj_initgeshi(const String& as_ywcode);       // moves the marks on the picture of the car, if there is one
+
 public slots:
     void key(long code, long flags) override;
 
@@ -26,7 +30,6 @@ protected:
     void ue_panelchanged(const String& column, const String& data) override;
 
 private:
-    void retrieveByNumber();
     void placeConditionMarks();
     void hideOffsets();
 

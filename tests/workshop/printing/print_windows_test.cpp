@@ -279,6 +279,19 @@ TEST_F(PrintWindows, ConditionMarksStandWhereTheSheetHasThem) {
     }
 }
 
+TEST_F(PrintWindows, OthersChooseALayoutAndPlaceTheMarks) {
+    inWindow("win_report_choose_ckdj", workOrder(), [](win_report& window) {
+        auto& chooser = static_cast<win_report_choose_ckdj&>(window);
+        EXPECT_EQ(chooser.of_ckdj_initgeshi("WX1"), 1) << "there is no picture";
+        EXPECT_EQ(chooser.of_dwreportretrieve("dw_repair_check_wtd_print5"), 1);
+        EXPECT_EQ(chooser.dw_report.RowCount(), 1);
+        execute("insert into HY_qxqp_wtd_repair_main_ckdj (yw_code, ckpicture) values ('WX1', ?)",
+                {"cte_1_1 1200 300\n"});
+        EXPECT_EQ(chooser.of_ckdj_initgeshi("WX1"), 1);
+        EXPECT_EQ(chooser.dw_report.child("dw_ckdj_case")->Describe("cte_1_1.x").text(), "1200");
+    });
+}
+
 TEST_F(PrintWindows, RowsOnScreenPrintWithoutPurchasePrices) {
     execute("insert into qp_jhdmain (yw_code, jhd_id, gys) values ('1', 'JH1', '恒星')");
     execute("insert into qp_jhdmx (yw_code, pjbm, sl, dj, je) values ('1', 'P1', 3, 41.5, 124.5)");
