@@ -1032,6 +1032,23 @@ TEST_F(PurchaseReceipts, ANewOneThatIsGivenUpLeavesTheOneShownBefore) {
     EXPECT_EQ(Desk::lastBox().text, "没有数据不能打印");
 }
 
+TEST_F(PurchaseReceipts, OneWithoutANumberIsFound) {
+    receipt();
+    receipt();
+    execute("update qp_jhdmain set jhd_id = null, zd_date = null, gys = '三和' where jhd_id = 'JH2017010001'");
+    Desk::inNextWindow([](Window& finder) {
+        auto& w = static_cast<w_finder&>(finder);
+        Desk::click(w.cb_5);
+        w.uo_1.date(Null); // of no day
+        w.uo_2.date(Null);
+        const long found = w.dw_1.Find("gys = '三和'", 1, w.dw_1.RowCount());
+        Desk::doubleClickCell(w.dw_1, found, "gys");
+    });
+    Desk::press(*window, Qt::Key_F3);
+    EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "gys").text(), "三和");
+    EXPECT_EQ(window->dw_2.RowCount(), 1);
+}
+
 // By other programs, which need neither number nor date, nor the amounts of the lines.
 TEST_F(PurchaseReceipts, WhatOthersHaveStoredIsSavedAndPaid) {
     const struct {
