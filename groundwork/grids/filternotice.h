@@ -10,6 +10,8 @@ class FilterNotice : public QWidget {
 public:
     FilterNotice(QWidget* grid, const QString& conditions, const std::function<void()>& showAll);
 
+    ~FilterNotice() override { setFocusProxy(nullptr); } // or Qt would take the focus away from there
+
     void leaveCursor(); // where it is, which may be another control: a click here moves it no more
 
     static constexpr int lineHeight = 26;

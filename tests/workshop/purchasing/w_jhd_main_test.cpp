@@ -10,6 +10,7 @@
 #include "tests/support/stopwatch.h"
 #include "workshop/purchasing/w_pjcx.h"
 
+#include <QApplication>
 #include <QPushButton>
 
 class PurchaseReceipts : public Office {
@@ -998,10 +999,12 @@ TEST_F(PurchaseReceipts, TheCursorStaysWhenAllAreShownAgain) {
     Desk::clickCell(window->dw_2, 1, "sl");
     Desk::type(*window, "4");
     QWidget& showAll = *window->dw_1.findChild<FilterNotice*>()->findChild<QPushButton*>();
+    const QWidget* const typedInto = QApplication::focusWidget();
     Fingers::click(showAll, showAll.rect().center());
     Desk::settle();
     EXPECT_EQ(window->dw_1.RowCount(), 2);
     EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "jhd_id").text(), "JH2017010001");
+    EXPECT_EQ(QApplication::focusWidget(), typedInto);
     Desk::type(*window, "5");
     save();
     EXPECT_EQ(row("qp_jhdmx", "sl", "cangwei = 'A-1'"), "45");
