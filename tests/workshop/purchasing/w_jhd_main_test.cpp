@@ -1033,6 +1033,9 @@ TEST_F(PurchaseReceipts, ANewOneThatIsGivenUpLeavesTheOneShownBefore) {
     Desk::answer(1);
     Desk::press(*window, Qt::Key_F8);
     EXPECT_EQ(Desk::lastBox().text, "没有数据不能打印");
+    Desk::inNextWindow([](Window& finder) { Desk::press(finder, Qt::Key_Escape); });
+    Desk::press(*window, Qt::Key_F3);
+    EXPECT_EQ(number(), "JH2017010003");
 }
 
 TEST_F(PurchaseReceipts, OneWithoutANumberIsFound) {
