@@ -460,18 +460,22 @@ bool w_jhd_main::readAgain() {
     return false;
 }
 
-// By which its payment finds it.
-bool w_jhd_main::hasNumber() {
-    if (!isBlank(header("jhd_id")))
+// A payment finds its receipt by the number, and is made on the total. Other programs may have left both out.
+bool w_jhd_main::readyToPay() {
+    const bool hasTotal = !dw_1.GetItemDecimal(dw_1.GetRow(), "zje").isNull();
+    if (hasTotal && !isBlank(header("jhd_id")))
         return true;
-    const Posted given = post(sqlca, [&](Posting& posting) {
+    const Posted completed = post(sqlca, [&](Posting& posting) {
         posting.keep(dw_1);
         drawNumbers(posting);
+        posting.requireAsRead(dw_2, "yw_code", header("yw_code"));
+        if (!hasTotal)
+            ue_sum();
         posting.save(dw_1);
     });
-    if (!given)
-        MessageBox("存盘失败...", given.why, Icon::StopSign);
-    return bool(given);
+    if (!completed)
+        MessageBox("存盘失败...", completed.why, Icon::StopSign);
+    return bool(completed);
 }
 
 void w_jhd_main::ue_fk() {
@@ -483,20 +487,21 @@ void w_jhd_main::ue_fk() {
     }
     if (!readAgain())
         return;
-    st_fk payment{.khmc = header("gys"),
-                  .yw_code = header("jhd_id"),
-                  .zje = dw_1.GetItemDecimal(dw_1.GetRow(), "zje"),
-                  .zd_date = dw_1.GetItemDateTime(dw_1.GetRow(), "zd_date")};
-    const auto booked = Books::suppliers.itemOf(payment.yw_code, itemKind);
+    const auto booked = Books::suppliers.itemOf(header("jhd_id"), itemKind);
     const QString status = header("zt").text();
-    const QString outdated = booked ? Books::suppliers.whyOutdated(*booked, payment.yw_code, itemKind) : "";
+    const QString outdated = booked ? Books::suppliers.whyOutdated(*booked, header("jhd_id"), itemKind) : "";
     if (!outdated.isEmpty())
         MessageBox("提示", outdated);
     if (booked ? booked->isClosed() : status != "未入账" && status != "未入帐")
         return Beep(5);
-    if (payment.zje < 0 || !hasNumber())
+    if (!booked && !readyToPay())
         return;
-    payment.yw_code = header("jhd_id");
+    st_fk payment{.khmc = header("gys"),
+                  .yw_code = header("jhd_id"),
+                  .zje = dw_1.GetItemDecimal(dw_1.GetRow(), "zje"),
+                  .zd_date = dw_1.GetItemDateTime(dw_1.GetRow(), "zd_date")};
+    if (payment.zje < 0)
+        return;
     if (booked) { // the rest of it
         payment.zt = itemKind;
         payment.item = booked->identity;

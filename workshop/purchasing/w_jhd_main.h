@@ -66,7 +66,7 @@ private:
     bool isOtherDebt() const;
     void followSupplier(Posting& posting);
     void drawNumbers(Posting& posting);
-    bool hasNumber(); // it gets one; false, with a message, when that fails
+    bool readyToPay(); // false, with a message, when what is missing can't be stored
 
     void draw(const QString& typed); // key and date of a new one
 

@@ -1058,20 +1058,21 @@ TEST_F(PurchaseReceipts, OneWithoutANumberIsFound) {
 // By other programs, which need neither number nor date, nor the amounts of the lines.
 TEST_F(PurchaseReceipts, WhatOthersHaveStoredIsSavedAndPaid) {
     const struct {
-        Any number, date;
+        Any number, date, total;
         const char* saved; // number
-    } stored[] = {{Null, "2017-01-02", "JH2016120001"},
-                  {"", "2017-01-02", "JH2016120001"},
-                  {Null, Null, "JH2016120001"},
-                  {"R-7", Null, "R-7"}};
-    for (const auto& [number, date, saved] : stored)
+    } stored[] = {{Null, "2017-01-02", 128, "JH2016120001"},
+                  {"", "2017-01-02", 128, "JH2016120001"},
+                  {Null, Null, Null, "JH2016120001"},
+                  {"R-7", Null, 128, "R-7"},
+                  {"R-7", "2017-01-02", Null, "R-7"}};
+    for (const auto& [number, date, total, saved] : stored)
         for (const bool isEdited : {true, false}) {
             SCOPED_TRACE(number.toString().text().toStdString() + " " + saved + (isEdited ? " edited" : ""));
             Office::open();
             prepare();
             execute("insert into qp_jhdmain (yw_code, jhd_id, zd_date, gys, ck, zje) "
-                    "values ('20161231235959', ?, ?, '宏达配件', '主仓库', 128)",
-                    {number, date});
+                    "values ('20161231235959', ?, ?, '宏达配件', '主仓库', ?)",
+                    {number, date, total});
             execute("insert into qp_jhdmx (yw_code, pjbm, pjmc, cd, sl, dj, je) "
                     "values ('20161231235959', '0001', '刹车片', '原厂', 10, 12.5, null), "
                     "('20161231235959', '0002', '刹车油', '原厂', 1, 5, 3)");
