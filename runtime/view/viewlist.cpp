@@ -18,7 +18,7 @@ public:
 protected:
     bool eventFilter(QObject* receiver, QEvent* event) override {
         auto* widget = qobject_cast<QWidget*>(receiver);
-        if (!widget)
+        if (!widget || !list->isVisible()) // closed, it lives until the running script has ended: in a dialog, for long
             return false;
         const bool isInside =
             widget == list || list->isAncestorOf(widget) || widget == control || control->isAncestorOf(widget);

@@ -128,6 +128,46 @@ TEST_F(Lists, ADoubleClickOnAnEntryReachesNothingBelow) {
     EXPECT_EQ(dw().GetRow(), 2);
 }
 
+// A dialog's scripts run until it closes, and what they have done with lives as long.
+TEST_F(Lists, OfADialogAreClickedWhereTheyAreWiderThanIt) {
+    struct Dialog : Window {
+        Dialog() {
+            setKind(Response);
+            Resize(1200, 900);
+        }
+        DataWindow dw{this, "", {0, 0, 1100, 700}};
+    };
+    static const WindowClass<Dialog> registered("w_screen_dialog");
+    Desk::inNextWindow([&](Window& window) {
+        DataWindow& form = dynamic_cast<Dialog&>(window).dw;
+        form.setDefinition(Definition::load(R"(
+kind: form
+columns:
+  code: {heading: 编码, type: text(20), list: {object: d_screen_parts, show: name, store: code}}
+  part: {heading: 配件, type: text(20), list: {object: d_screen_parts, show: name, store: name, width: 400}}
+)",
+                                            "d_screen"));
+        form.InsertRow(0);
+        Desk::settle();
+        for (const char* const column : {"code", "part", "code", "part"}) {
+            form.SetItem(1, column, "");
+            Desk::clickCell(form, 1, column);
+            ASSERT_TRUE(list());
+            const QPoint place = list()->geometry().bottomRight() - QPoint(5, 5);
+            for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+                if (QWindow* const receiver = QGuiApplication::topLevelAt(place)) {
+                    QMouseEvent event(type, receiver->mapFromGlobal(place), place, Qt::LeftButton,
+                                      type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton, {});
+                    QCoreApplication::sendEvent(receiver, &event);
+                    Desk::settle();
+                }
+            EXPECT_EQ(form.at(1, column).toString().text(), column == std::string("code") ? "LT" : "轮胎");
+            EXPECT_FALSE(list());
+        }
+    });
+    Open("w_screen_dialog");
+}
+
 TEST_F(Lists, StayOnTheScreen) {
     const auto room = sheet->screen()->availableGeometry();
     const QPoint corners[]{room.topLeft() - QPoint(60, 0), room.bottomRight() - QPoint(120, 130),
