@@ -183,8 +183,11 @@ std::optional<Date> Format::parseDay(const QString& text) {
     for (const auto& way : {written, digits})
         if (const auto found = way.match(day); found.hasMatch()) {
             const bool hasYear = !found.captured(1).isEmpty();
-            const int year = hasYear ? found.captured(1).toInt() : today.year();
-            QDate date(year, found.captured(2).toInt(), found.captured(3).toInt());
+            const int month = found.captured(2).toInt(), ofMonth = found.captured(3).toInt();
+            int year = hasYear ? found.captured(1).toInt() : today.year();
+            while (!hasYear && month == 2 && ofMonth == 29 && !QDate::isLeapYear(year)) // the last one there was
+                --year;
+            QDate date(year, month, ofMonth);
             if (!hasYear && date > today.addMonths(6)) // in January, December is the last one
                 date = date.addYears(-1);
             return date.isValid() ? std::optional(Date(date)) : std::nullopt;

@@ -90,10 +90,12 @@ TEST(Functions, UnderstandDaysAsPeopleWriteThem) {
         {" 2026年12月1日", "2026-12-01"}, {"２０２６．１２．１", "2026-12-01"},
         {"12月1日", "2016-12-01"},        {"3.5", "2017-03-05"},
         {"昨天", "2016-12-31"},           {"2026-12-1 8:30", "2026-12-01"},
+        {"2-29", "2016-02-29"},
     };
     for (const auto& [text, day] : cases)
         EXPECT_EQ(day, shown(Format::parseDay(text).value_or(Null))) << text;
-    for (const char* text : {"", "soon", "2026-02-30", "2026.13.1", "2026", "12", "去年", "1-2-3", "2026120"})
+    for (const char* text :
+         {"", "soon", "2026-02-30", "2-30", "2017-2-29", "2026.13.1", "2026", "12", "去年", "1-2-3", "2026120"})
         EXPECT_FALSE(Format::parseDay(text)) << text;
     Clock::setWorkstation({});
 }
