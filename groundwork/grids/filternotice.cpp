@@ -8,7 +8,7 @@
 #include <QPushButton>
 
 FilterNotice::FilterNotice(QWidget* grid, const QString& conditions, const std::function<void()>& showAll)
-    : QWidget(grid) {
+    : QWidget(grid), words(new QLabel("已过滤：" + conditions, this)) {
     setAutoFillBackground(true);
     QPalette colors = palette();
     colors.setColor(QPalette::Window, Look::selection.lighter(106));
@@ -16,11 +16,10 @@ FilterNotice::FilterNotice(QWidget* grid, const QString& conditions, const std::
 
     auto* line = new QHBoxLayout(this);
     line->setContentsMargins(8, 2, 4, 2);
-    auto* text = new QLabel("已过滤：" + conditions, this);
-    text->setTextFormat(Qt::PlainText);
-    text->setToolTip(text->text());
-    text->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
-    line->addWidget(text, 1);
+    words->setTextFormat(Qt::PlainText);
+    words->setToolTip(words->text());
+    words->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    line->addWidget(words, 1);
     auto* all = new QPushButton("显示全部", this);
     all->setFocusPolicy(Qt::NoFocus);                                         // who works in the grid goes on there
     connect(all, &QPushButton::clicked, grid, showAll, Qt::QueuedConnection); // it takes the line away
@@ -31,4 +30,9 @@ void FilterNotice::leaveCursor() {
     setFocusPolicy(Qt::ClickFocus); // or the click would go on to the grid
     setFocusProxy(QApplication::focusWidget());
     connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) { setFocusProxy(now); });
+}
+
+// Dots say where the words are cut; the bubble has them all.
+void FilterNotice::resizeEvent(QResizeEvent*) {
+    words->setText(words->fontMetrics().elidedText(words->toolTip(), Qt::ElideRight, words->width()));
 }

@@ -240,6 +240,17 @@ TEST_F(DialogTest, ShowingAllLiftsOnlyWhatTheUserLeftOut) {
     }
 }
 
+// Beside the fields of a form there is little room.
+TEST_F(DialogTest, ANoticeThatIsCutEndsInDots) {
+    dw->limitRows({"名称 包含 刹车片或者刹车盘", "pos(mc, '刹') > 0"});
+    auto* const notice = dw->findChild<FilterNotice*>();
+    const auto words = [&] { return notice->findChild<QLabel*>()->text(); };
+    notice->resize(200, notice->height());
+    EXPECT_TRUE(words().startsWith("已过滤：名称 包") && words().endsWith(u'…')) << words().toStdString();
+    notice->resize(600, notice->height());
+    EXPECT_EQ(words(), "已过滤：名称 包含 刹车片或者刹车盘");
+}
+
 TEST_F(DialogTest, AnswersAnOrder) {
     use<w_set_dwsort>("w_set_dwsort", [](w_set_dwsort& dialog) {
         Desk::choose(dialog.first.field, 5);
