@@ -9,7 +9,6 @@
 #include <QLineEdit>
 #include <QPainter>
 #include <QPlainTextEdit>
-#include <QPointer>
 #include <QScrollBar>
 #include <QToolTip>
 
@@ -257,9 +256,8 @@ void CellEditor::mousePressEvent(QMouseEvent* event) {
 }
 
 bool CellEditor::tellMouse(QWidget& receiver, const QMouseEvent& event) {
-    const QPointer alive(this);
     QMouseEvent told(event.type(), receiver.mapTo(parentWidget(), event.position()), event.globalPosition(),
                      event.button(), event.buttons(), event.modifiers());
     owner.mouse(told);
-    return alive && isVisible();
+    return isVisible();
 }

@@ -17,6 +17,8 @@ DataWindow::View::~View() = default;
 
 // Where things stand ----------------------------------------------------------------------------------
 
+Layout& DataWindow::View::places(const DataStore& rows) { return const_cast<Layout&>(rows.layout()); }
+
 void DataWindow::View::arrangeLater() {
     isStale = true;
     dw.viewport()->update();
@@ -41,9 +43,7 @@ void DataWindow::View::arrange() {
     strips.arrange(dw);
     if (dw.layout().style == Layout::Grid && dw.layout().across <= 1) {
         const int bar = strips.height() > body().height() ? dw.verticalScrollBar()->sizeHint().width() : 0;
-        // Nothing but places changes, of which nobody else need hear.
-        const_cast<Layout&>(dw.layout())
-            .fillWidth(dw.layout().preview.on ? 0 : Units::x(dw.maximumViewportSize().width() - bar - 1));
+        places(dw).fillWidth(dw.layout().preview.on ? 0 : Units::x(dw.maximumViewportSize().width() - bar - 1));
     }
 
     const int height = strips.height();

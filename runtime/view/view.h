@@ -22,6 +22,9 @@ struct DataWindow::View {
         QRect place; // of the object, in pixels of the viewport
     };
 
+    // To change places and nothing else: nobody need hear of it.
+    static Layout& places(const DataStore& rows);
+
     // Where things stand
     void arrange();        // after a change of rows, layout or size
     void arrangeLater();   // before the next input or picture

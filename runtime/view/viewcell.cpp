@@ -10,7 +10,6 @@ namespace {
 bool isChoice(const EditStyle& style) { return style.kind == EditStyle::CheckBox || style.kind == EditStyle::Radio; }
 } // namespace
 
-// Every script may delete the control: what follows asks `alive` first.
 long DataWindow::View::run(const std::function<long()>& script) {
     long answer = 0;
     dw.enter([&] { answer = script(); });
@@ -143,7 +142,6 @@ void DataWindow::View::sync() {
 }
 
 void DataWindow::View::typed(const QString& text) {
-    const QPointer alive(&dw);
     const long row = dw.GetRow();
     {
         const QScopedValueRollback keepsText(isSyncing, true); // of which the engine doesn't know yet
@@ -155,8 +153,6 @@ void DataWindow::View::typed(const QString& text) {
         dw.type(text);
         return 0;
     });
-    if (!alive)
-        return;
     sync();
     // A field with a list shows while typing what it could mean.
     const auto* cell = currentCell();
@@ -175,22 +171,18 @@ void DataWindow::View::typed(const QString& text) {
 bool DataWindow::View::undo() {
     if (!dw.isEditing())
         return false;
-    const QPointer alive(&dw);
     run([&] {
         dw.undoTyping();
         return 0;
     });
-    if (alive)
-        sync();
+    sync();
     return true;
 }
 
 void DataWindow::View::choose(const QString& data) {
-    const QPointer alive(&dw);
     run([&] {
         dw.choose(data);
         return 0;
     });
-    if (alive)
-        sync();
+    sync();
 }

@@ -19,14 +19,12 @@ bool DataWindow::View::canEnter(long row, const LayoutObject& object) const {
 }
 
 bool DataWindow::View::goTo(long row, int column) {
-    const QPointer alive(&dw);
     run([&] {
         if (row == dw.GetRow() || dw.SetRow(row) == 1)
             dw.SetColumn(column);
         return 0;
     });
-    if (alive)
-        sync();
+    sync();
     return true;
 }
 
@@ -63,13 +61,11 @@ bool DataWindow::View::moveToText() {
 
 // Beyond the last cell the next control has its turn.
 bool DataWindow::View::leave(bool forward) {
-    const QPointer alive(&dw);
-    if (run([&] { return dw.AcceptText(); }) != 1 || !alive)
+    if (run([&] { return dw.AcceptText(); }) != 1)
         return true;
     dropEditor();
     dw.QAbstractScrollArea::focusNextPrevChild(forward);
-    if (alive)
-        sync();
+    sync();
     return true;
 }
 
@@ -79,22 +75,17 @@ bool DataWindow::View::moveRow(long by) {
         return false;
     const bool isNowhere = dw.GetRow() < 1; // the record has vanished: on from what shows
     const long row = isNowhere ? firstRow() : std::clamp(dw.GetRow() + by, 1L, count);
-    const QPointer alive(&dw);
     if (row == dw.GetRow()) {
         run([&] { return dw.AcceptText(); });
-        if (alive) {
-            showAround(row);
-            sync();
-        }
+        showAround(row);
+        sync();
         return count > 1;
     }
     run([&] { return dw.SetRow(row); });
-    if (alive && !currentCell())
+    if (!currentCell())
         enterFirstCell();
-    if (alive) {
-        showAround(dw.GetRow());
-        sync();
-    }
+    showAround(dw.GetRow());
+    sync();
     return true;
 }
 
@@ -115,24 +106,19 @@ bool DataWindow::View::movePage(int direction) {
 bool DataWindow::View::extend() {
     if (!dw.belowlast.isScripted() || dw.isEditProtected() || dw.GetRow() != dw.RowCount())
         return false;
-    const QPointer alive(&dw);
-    const bool isDone = run([&] { return dw.AcceptText(); }) != 1 || !alive || dw.fire(dw.belowlast) == 1;
-    if (alive)
-        sync();
-    return isDone || !alive;
+    const bool isDone = run([&] { return dw.AcceptText(); }) != 1 || dw.fire(dw.belowlast) == 1;
+    sync();
+    return isDone;
 }
 
 bool DataWindow::View::key(QKeyEvent& event) {
     if (auto* preview = Preview::of(dw))
         return preview->key(event);
     arrange();
-    const QPointer alive(&dw);
     const int key = event.key();
     const auto modifiers = event.modifiers() & ~Qt::KeypadModifier;
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
     if (isEnter && dw.fire(dw.keyenter) == 1)
-        return true;
-    if (!alive)
         return true;
 
     if (list) {
@@ -146,8 +132,7 @@ bool DataWindow::View::key(QKeyEvent& event) {
             }
             if (isEnter && hasChosen) { // Tab accepts it when it leaves the cell
                 run([&] { return dw.AcceptText(); });
-                if (alive)
-                    sync();
+                sync();
                 return true;
             }
         } else if (key == Qt::Key_Backspace && !editor) {
@@ -237,11 +222,8 @@ bool DataWindow::View::search(const QString& text) {
     if (!cell || !isList(*cell))
         return false;
     if (!list) {
-        const QPointer alive(&dw);
         dw.sought = text;
         openList();
-        if (!alive)
-            return true;
         dw.sought = "";
     }
     if (list) // letters that were accepted or refused lead on to nothing

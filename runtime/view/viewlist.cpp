@@ -56,12 +56,11 @@ void DataWindow::View::closeList() {
 }
 
 void DataWindow::View::openList() {
-    const QPointer alive(&dw);
     const auto* cell = currentCell();
     if (!cell)
         return;
     const auto name = cell->name;
-    if (dw.fire(dw.dropdown) == 1 || !alive)
+    if (dw.fire(dw.dropdown) == 1)
         return;
     cell = currentCell();
     if (!cell || cell->name != name || list)
@@ -83,10 +82,8 @@ void DataWindow::View::openList() {
     const auto field = objectPlace(dw.GetRow(), *cell);
     entries.width = std::max(entries.width, field.width() * std::max(100, cell->edit.listWidth) / 100);
     entries.chosen = [this](long entry) {
-        const QPointer alive(&dw);
         chooseEntry(entry);
-        if (alive)
-            closeList();
+        closeList();
     };
     entries.moved = [this](long entry) { goToEntry(entry); };
     const long current = entryOfValue(*cell, child);
@@ -119,11 +116,13 @@ DropList::Entries DataWindow::View::codeEntries(const LayoutObject& cell) {
 }
 
 namespace {
-// Columns of names are as wide as the longest: two may differ in nothing but their ends.
-int spread(const DataStore& rows, int width) {
+using Widths = std::map<QString, QHash<QString, double>>; // of the texts of each object
+
+// Columns of names are as wide as the longest: two may differ in nothing but their ends. While one types, most names
+// stay, and needn't be measured again.
+int spread(const DataStore& rows, Widths& measured, int width) {
     const Painter::Context context{rows, rows.context()};
-    // Nothing but places changes, of which nobody else need hear.
-    auto& layout = const_cast<Layout&>(rows.layout());
+    auto& layout = DataWindow::View::places(rows);
     layout.fillWidth(0);
     for (auto& column : layout.objects) {
         if (!column.grows || !column.isShown())
@@ -132,10 +131,15 @@ int spread(const DataStore& rows, int width) {
         const auto measure = [&](const LayoutObject& object, long last) {
             const QFont font = Painter::font(object);
             const QFontMetricsF metrics(font);
+            auto& widths = measured[object.name];
             for (long row = 1; row <= last; ++row)
                 if (const QString text = Painter::text(context, object, row);
-                    text.size() * font.pixelSize() > longest) // no character is wider than it is high
-                    longest = std::max(longest, metrics.horizontalAdvance(text));
+                    text.size() * font.pixelSize() > longest) { // no character is wider than it is high
+                    auto width = widths.constFind(text);
+                    if (width == widths.cend())
+                        width = widths.insert(text, metrics.horizontalAdvance(text));
+                    longest = std::max(longest, *width);
+                }
         };
         for (const auto& heading : layout.objects)
             if (heading.follows == column.name)
@@ -173,7 +177,7 @@ DropList::Entries DataWindow::View::storeEntries(const LayoutObject& cell, DataS
     };
     entries.rowHeight = std::max(18, Units::pixelsY(child.layout().detail.height));
     entries.headingHeight = Units::pixelsY(child.layout().header.height);
-    entries.spread = [&child](int width) { return spread(child, width); };
+    entries.spread = [&child, measured = Widths()](int width) mutable { return spread(child, measured, width); };
     entries.empty = child.definition()->empty;
     if (child.RowCount() == 0)
         entries.width = std::max(entries.width, dw.fontMetrics().horizontalAdvance(entries.empty) + scrollBar);
@@ -221,7 +225,6 @@ QString DataWindow::View::valueOf(const LayoutObject& cell, long entry) const {
 }
 
 void DataWindow::View::goToEntry(long entry) {
-    const QPointer alive(&dw);
     const auto* cell = currentCell();
     if (!cell)
         return;
@@ -233,8 +236,7 @@ void DataWindow::View::goToEntry(long entry) {
         dw.propose(valueOf(*cell, entry), cell->edit.typing);
         return 0;
     });
-    if (alive)
-        sync();
+    sync();
 }
 
 void DataWindow::View::chooseEntry(long entry) {
@@ -248,18 +250,16 @@ void DataWindow::View::chooseEntry(long entry) {
 
 // The entry that the letters lead to waits to be accepted, as do letters that lead nowhere: then they are refused.
 void DataWindow::View::seek(const QString& letters) {
-    const QPointer alive(&dw);
     if (letters.isEmpty()) {
         undo();
         if (const auto* cell = list ? currentCell() : nullptr)
             list->refresh(entryOfValue(*cell, dw.child(cell->column)));
-    } else if (!list->search(letters) && alive) {
+    } else if (!list->search(letters)) {
         hasChosen = true;
         run([&] {
             dw.seek(letters);
             return 0;
         });
-        if (alive)
-            sync();
+        sync();
     }
 }

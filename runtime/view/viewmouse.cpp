@@ -14,14 +14,12 @@ bool isButton(const LayoutObject* object) {
 } // namespace
 
 void DataWindow::View::mouse(QMouseEvent& event) {
-    const QPointer alive(&dw);
     switch (event.type()) {
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonDblClick:
         isClicking = true;
         event.type() == QEvent::MouseButtonPress ? press(event) : doubleClick(event);
-        if (alive)
-            isClicking = false;
+        isClicking = false;
         return;
     case QEvent::MouseButtonRelease:
         return release(event);
@@ -31,10 +29,7 @@ void DataWindow::View::mouse(QMouseEvent& event) {
 }
 
 void DataWindow::View::press(QMouseEvent& event) {
-    const QPointer alive(&dw);
     QGuiApplication::inputMethod()->commit(); // characters that are still being composed count as typed
-    if (!alive)
-        return;
     arrange();
     const auto point = event.position().toPoint();
     const auto hit = at(point);
@@ -59,7 +54,7 @@ void DataWindow::View::press(QMouseEvent& event) {
     const bool wasCurrent = hit.row > 0 && hit.row == dw.GetRow() && hit.object && hit.object == currentCell();
     const Record pressed = pressedRecord = dw.record(hit.row);
     dw.fire(dw.lbuttondown, x, y, hit.row, object);
-    if (!alive || dw.fire(dw.clicked, x, y, hit.row, object) == 1 || !alive)
+    if (dw.fire(dw.clicked, x, y, hit.row, object) == 1)
         return;
     // The scripts may have changed what stands here, and where the record stands that was hit: it is still meant.
     arrange();
@@ -69,8 +64,6 @@ void DataWindow::View::press(QMouseEvent& event) {
         click(now, point, wasCurrent);
     else if (row > 0)
         run([&] { return dw.SetRow(row); });
-    if (!alive)
-        return;
     sync();
     if (editor && editor != before && editor->geometry().contains(point)) {
         editor->clicked(point);
@@ -79,7 +72,6 @@ void DataWindow::View::press(QMouseEvent& event) {
 }
 
 void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasCurrent) {
-    const QPointer alive(&dw);
     const long row = hit.row;
     const auto cell = *hit.object; // scripts may change the layout
     if (isButton(&cell)) {
@@ -90,14 +82,14 @@ void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasCurren
         return;
     if (row != dw.GetRow()) {
         run([&] { return dw.SetRow(row); });
-        if (!alive || dw.GetRow() != row || dw.rowOf(pressedRecord) != row)
+        if (dw.GetRow() != row || dw.rowOf(pressedRecord) != row)
             return;
     }
     if (cell.kind != LayoutObject::Column || !dw.isEnterable(row, cell.column))
         return;
     if (dw.GetColumn() != cell.column) {
         run([&] { return dw.SetColumn(cell.column); });
-        if (!alive || dw.GetColumn() != cell.column || dw.GetRow() != row)
+        if (dw.GetColumn() != cell.column || dw.GetRow() != row)
             return;
     }
     const auto stored = [&] { return dw.item(row, cell.column).toString().text(); };
@@ -125,7 +117,6 @@ void DataWindow::View::click(const Hit& hit, const QPoint& point, bool wasCurren
 
 void DataWindow::View::release(QMouseEvent& event) {
     const auto point = event.position().toPoint();
-    const QPointer alive(&dw);
     arrange();
     const auto hit = at(point);
     const auto object = describe(hit.object);
@@ -140,7 +131,7 @@ void DataWindow::View::release(QMouseEvent& event) {
     dw.viewport()->update();
     dw.fire(dw.lbuttonup, x, y, hit.row, object);
     const bool isReleased = event.type() == QEvent::MouseButtonRelease; // not by a question
-    if (alive && isReleased && object.type == QLatin1String("button") && object.name == ended.name)
+    if (isReleased && object.type == QLatin1String("button") && object.name == ended.name)
         if (const long row = dw.rowOf(pressedRecord); row == hit.row)
             dw.fire(dw.buttonclicked, row, 0, object);
 }
@@ -154,11 +145,8 @@ void DataWindow::View::doubleClick(QMouseEvent& event) {
     // Quick clicks on a button all count, and so does one on another record that has moved here since the first.
     if (isButton(hit.object) || (hit.row > 0 && dw.rowOf(pressedRecord) != hit.row))
         return press(event);
-    const QPointer alive(&dw);
     const auto x = Units::x(point.x()), y = Units::y(point.y());
     const bool isUsed = dw.fire(dw.doubleclicked, x, y, hit.row, describe(hit.object)) == 1;
-    if (!alive)
-        return;
     sync();
     // In a grid the first click only went there.
     const auto now = at(point);
@@ -170,12 +158,8 @@ void DataWindow::View::doubleClick(QMouseEvent& event) {
 void DataWindow::View::move(QMouseEvent& event) {
     arrange();
     const auto point = event.position().toPoint();
-    const QPointer alive(&dw);
-    if (held.what != Hold::Nothing && !(event.buttons() & Qt::LeftButton)) {
+    if (held.what != Hold::Nothing && !(event.buttons() & Qt::LeftButton))
         held.what == Hold::Bar ? holdBar(false) : release(event);
-        if (!alive)
-            return;
-    }
     if (held.what == Hold::Edge) {
         if (auto* column = dw.changeLayout().find(held.name)) {
             column->grows = false; // the user knows how wide

@@ -96,7 +96,6 @@ Control* Control::dragged() { return dragSource; }
 void Control::Drag() {
     if (dragSource)
         return;
-    const Script::Hold hold;
     dragSource = this;
     if (Hooks::drag) {
         Hooks::drag();

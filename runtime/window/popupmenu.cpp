@@ -1,7 +1,6 @@
 #include "runtime/window/popupmenu.h"
 
 #include "runtime/window/hooks.h"
-#include "runtime/window/script.h"
 
 #include <QMenu>
 
@@ -24,7 +23,6 @@ void PopupMenu::PopMenu(int x, int y) {
         QObject::connect(action, &QAction::triggered, &menu, [&chosen, &item] { chosen = item.event; });
     }
     const QPoint at(Units::pixelsX(x), Units::pixelsY(y));
-    const Script::Hold hold;
     if (Hooks::menu)
         Hooks::menu(menu);
     else
