@@ -1,12 +1,15 @@
 // What a clerk does, in the business that one names: a copy of it is worked in.
 //     build-benchmark/bin/actions business.db USER PASSWORD
 // A filter lets the login pass too: --benchmark_filter="password|F5"
+#include "catalog/items/w_basic_car_partinfo_list_new.h"
+#include "catalog/partners/w_customer_list.h"
 #include "common/structures.h"
 #include "groundwork/dialogs/w_select.h"
 #include "groundwork/f_get_py.h"
 #include "host/lists/w_document_list.h"
 #include "host/login/staff.h"
 #include "host/start/opening.h"
+#include "ledger/ledgers/w_detail_ledger.h"
 #include "ledger/settlement/w_sale_sel_4s.h"
 #include "ledger/settlement/w_statement.h"
 #include "runtime/look/look.h"
@@ -14,6 +17,7 @@
 #include "runtime/testing/offscreen.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/application.h"
+#include "workshop/purchasing/w_jhd_main.h"
 
 #include <QAbstractButton>
 #include <QFile>
@@ -218,6 +222,85 @@ void typeKey(w_select& chooser) {
     Desk::press(chooser.sle_1, Qt::Key_Backspace);
 }
 
+// Rows as a large business has them after years: `values` for each `i`, once for all actions that need them.
+void grow(const char* table, const char* columns, long rows, const char* values) {
+    static QStringList grown;
+    if (grown.contains(table))
+        return;
+    grown << table;
+    sqlca.Execute(QString("with recursive n(i) as (select 1 union all select i + 1 from n where i < %1) "
+                          "insert into %2 (%3) select %4 from n")
+                      .arg(rows)
+                      .arg(table, columns, values));
+    if (!sqlca.Commit())
+        qFatal("%s", qPrintable(sqlca.SQLErrText));
+}
+
+template <class List>
+void in(State& state, const QString& window, const std::function<void(List&)>& act) {
+    Open(window);
+    Desk::settle();
+    auto& list = static_cast<List&>(*openWindow(window));
+    repeat(state, [&] { act(list); });
+    Close(list);
+}
+
+void inCustomers(State& state, const std::function<void(w_customer_list&)>& act) {
+    grow("BA_qxqp_repair_repaircustomer_info", "customer_id, mc, cz, cx, phone, custarea", 100'000,
+         "'many' || i, '粤A' || i, '客户' || i, '丰田凯美瑞', '13980085674', '0002'");
+    in(state, "w_basic_customer_info_list_weihu", act);
+}
+
+// All parts, and those of one category
+void turnToCategory(State& state) {
+    grow("sys_sp_type", "sptype, spname, fatherid", 300, "'X' || i, '分类' || i, '0000'");
+    grow("ba_car_partinfo_list", "配件编码, 配件名称, 商品类别", 5'000, "'many' || i, '滤芯', 'X' || (1 + i % 300)");
+    in<w_basic_car_partinfo_list_new>(state, "w_basic_car_partinfo_list_new", [](auto& list) {
+        for (const char* category : {"X7", "0000"})
+            Desk::clickItem(list.tv_1, list.tv_1.find(category));
+    });
+}
+
+void searchLedger(State& state, const String& customer, int days) {
+    grow("HY_qxqp_repair_jiesuan_main", "yw_code, zt, kh, cp, ysje, bcye, bcfse, by_1, yw_date", 200'000,
+         "'many' || i, 'jsd', '客户' || (i % 500), '粤A' || (i % 500), 100, 100, 100, '挂账', "
+         "datetime('now', '-' || (i % 365) || ' days')");
+    in<w_detail_ledger>(state, receivables.detail.window, [&](w_detail_ledger& ledger) {
+        ledger.uo_1.date(RelativeDate(Today(), -days));
+        ledger.uo_2.date(Today());
+        ledger.sle_2.Text(customer);
+        Desk::click(ledger.cb_1);
+        state.SetLabel(std::to_string(ledger.dw_1.RowCount()) + " items");
+    });
+}
+
+// By keyboard, as for each line of a receipt: the part by its initials, quantity and price
+void enterPart(State& state) {
+    grow("HY_qxqp_qipei_KC_kucun_main", "pjbm, pjmc, pycode, cd", 10'000,
+         "'many' || i, '滤芯' || i || '型', 'LX' || i || 'X', '原厂'");
+    Open("w_jhd_main");
+    Desk::settle();
+    auto& receipt = static_cast<w_jhd_main&>(*openWindow("w_jhd_main"));
+    const auto press = [&](std::initializer_list<int> keys) {
+        for (const int key : keys)
+            Desk::press(receipt, key);
+    };
+    press({Qt::Key_Insert});
+    for (int list = 0; list < 2; ++list) // supplier and warehouse
+        press({Qt::Key_Space, Qt::Key_Down, Qt::Key_Return});
+    repeat(state, [&] {
+        Desk::type(receipt, "lx7");
+        press({Qt::Key_F7, Qt::Key_Return});
+        Desk::type(receipt, "2");
+        press({Qt::Key_Return});
+        Desk::type(receipt, "3");
+        press({Qt::Key_Return, Qt::Key_Return, Qt::Key_Return});
+    });
+    state.SetLabel(std::to_string(receipt.dw_2.RowCount()) + " lines");
+    Desk::answer(2); // not saved
+    Close(receipt);
+}
+
 void addActions(const QString& user, const QString& password) {
     const auto add = [](const char* name, int times, const std::function<void(State&)>& action) {
         benchmark::RegisterBenchmark(name, [action](State& state) { action(state); })
@@ -269,6 +352,19 @@ void addActions(const QString& user, const QString& password) {
         state.SetLabel(std::to_string(list.dw_main.RowCount()) + " rows");
         Close(list);
     });
+
+    const auto press = [](int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier) {
+        return [=](w_customer_list& list) { Desk::press(list.dw_main, key, modifiers); };
+    };
+    add("100,000 customers: a line down", 100, [=](State& state) { inCustomers(state, press(Qt::Key_Down)); });
+    add("100,000 customers: a page", 20, [=](State& state) { inCustomers(state, press(Qt::Key_PageDown)); });
+    add("100,000 customers: to the end", 1,
+        [=](State& state) { inCustomers(state, press(Qt::Key_End, Qt::ControlModifier)); });
+    add("5,000 parts: a category and back", 5, turnToCategory);
+    add("200,000 open items: a month of one customer", 5, [](State& state) { searchLedger(state, "客户77", 30); });
+    add("200,000 open items: a year of one customer", 5, [](State& state) { searchLedger(state, "客户77", 365); });
+    add("200,000 open items: a year", 1, [](State& state) { searchLedger(state, "", 365); });
+    add("receipt: a line, from 10,000 parts", 40, enterPart);
 }
 } // namespace
 

@@ -14,8 +14,6 @@
 #include "runtime/values/functions.h"
 #include "runtime/window/hooks.h"
 
-#include "tests/support/stopwatch.h"
-
 namespace {
 const QString customerItems = Books::customers.items.table, supplierItems = Books::suppliers.items.table;
 const QString logged = "HY_qxqp_repair_fanruzhang_rizhi";
@@ -876,26 +874,22 @@ TEST_F(Ledgers, FindTheirWayThroughAYear) {
     balanceBooks();
     w_detail_ledger& w = detail(receivables, {"客户7", "粤A7"});
     EXPECT_EQ(w.dw_1.RowCount(), 400);
-    Stopwatch timer;
-    const auto takes = [&](const char* what, int limit, const std::function<void()>& step) {
-        timer.start();
-        step();
-        EXPECT_LT(timer.elapsed(), limit) << what;
-    };
     w.uo_1.date(Date(2016, 5, 1));
     w.uo_2.date(Date(2016, 5, 31));
     Desk::type(w.sle_2, "客户7");
-    takes("a month of one party", 200, [&] { Desk::click(w.cb_1); });
+    Desk::click(w.cb_1);
     w.uo_1.date(Date(2016, 1, 1));
     w.uo_2.date(Date(2016, 12, 31));
-    takes("a year of one party", 500, [&] { Desk::click(w.cb_1); });
+    Desk::click(w.cb_1);
     w.sle_2.Text("");
-    takes("a year", 2000, [&] { Desk::click(w.cb_1); });
-    takes("sorting", 1000, [&] { w.dw_1.SetSort("ysje A, kh D"), w.dw_1.Sort(); });
-    takes("filtering", 1000, [&] { w.dw_1.SetFilter("kh = '客户7'"), w.dw_1.Filter(); });
+    Desk::click(w.cb_1);
+    w.dw_1.SetSort("ysje A, kh D");
+    w.dw_1.Sort();
+    w.dw_1.SetFilter("kh = '客户7'");
+    w.dw_1.Filter();
 
     DataStore balances("dw_car_repair_cw_ys_main");
     balances.SetTransObject(sqlca);
-    takes("the balance of one party", 40, [&] { EXPECT_EQ(balances.Retrieve("%", "客户7"), 1); });
+    EXPECT_EQ(balances.Retrieve("%", "客户7"), 1);
 }
 } // namespace

@@ -1,6 +1,5 @@
 #include "tests/runtime/view/screentest.h"
 
-#include "tests/support/stopwatch.h"
 #include <QMouseEvent>
 #include <QScrollBar>
 
@@ -296,42 +295,5 @@ groups:
         dw().SetItem(dw().InsertRow(0), "kind", kind);
     const int height = dw().cellRect(2, "code").top() - dw().cellRect(1, "code").top();
     EXPECT_EQ(dw().cellRect(3, "code").top() - dw().cellRect(2, "code").top(), height + 20);
-}
-
-// A hundred thousand rows feel like ten. The bound is far above what is measured and far below what a
-// person notices; anything that walks through all rows is above it.
-TEST_F(View, ManyRowsCostNothing) {
-    show(lines, 0);
-    dw().SetRedraw(false);
-    for (long row = 1; row <= 100000; ++row) {
-        dw().InsertRow(0);
-        dw().SetItem(row, "code", QString::number(row));
-        dw().SetItem(row, "sum", row);
-        dw().SetItem(row, "note", "刹车片 P85020 前轮");
-    }
-    dw().SetRedraw(true);
-    Desk::picture(dw());
-    const struct {
-        const char* what;
-        std::function<void()> act;
-    } steps[]{
-        {"jump to the end", [&] { dw().ScrollToRow(100000); }},
-        {"jump to the start", [&] { dw().ScrollToRow(1); }},
-        {"page", [&] { dw().ScrollNextPage(); }},
-        {"scroll", [&] { dw().verticalScrollBar()->setValue(dw().verticalScrollBar()->value() + 22); }},
-        {"drag the bar", [&] { dw().verticalScrollBar()->setValue(dw().verticalScrollBar()->maximum() / 2); }},
-    };
-    for (const auto& [what, act] : steps) {
-        qint64 best = 1000000;
-        for (int n = 0; n < 5; ++n) { // other programs may run beside
-            Stopwatch timer;
-            act();
-            Desk::settle();
-            dw().viewport()->repaint();
-            best = std::min<qint64>(best, timer.microseconds());
-        }
-        RecordProperty(what, static_cast<int>(best));
-        EXPECT_LT(best, 16000) << what << ", in microseconds";
-    }
 }
 } // namespace
