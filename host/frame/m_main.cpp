@@ -31,6 +31,7 @@ m_main::m_main(Window& frame) : frame(frame), current(new QMenu("操作(&A)", th
     addMenu(current);
     connect(current, &QMenu::aboutToShow, this, &m_main::fill);
     connect(new QShortcut(QKeySequence::Find, &frame), &QShortcut::activated, this, [this] {
+        giveBackKeys();
         if (u_dw* const searched = grid())
             Script::run([&] { searched->lookUp(); });
     });
@@ -74,6 +75,22 @@ void m_main::fill() {
         current->addSeparator();
         tools->addTools(*current);
     }
+}
+
+bool m_main::event(QEvent* event) {
+    if (event->type() == QEvent::Shortcut || event->type() == QEvent::WindowActivate)
+        giveBackKeys();
+    return QMenuBar::event(event);
+}
+
+// Left by Esc, a menu leaves the keys to the bar. What begins from there would end there, too.
+void m_main::giveBackKeys() {
+    if (!sheet || frame.focusWidget() != this)
+        return;
+    QWidget* inUse = sheet->focusWidget();
+    if (!inUse)
+        inUse = sheet;
+    inUse->setFocus(Qt::MenuBarFocusReason);
 }
 
 u_dw* m_main::grid() const {

@@ -17,8 +17,12 @@ public:
 
     void follow(Window* sheet); // offers what can be done in the window in front
 
+protected:
+    bool event(QEvent* event) override;
+
 private:
     void fill();
+    void giveBackKeys(); // to the window in front
     u_dw* grid() const;                 // in use, if it offers tools, otherwise the first that does; null: none
     QMenu* build(const MainMenu& menu); // null when nothing is left
 

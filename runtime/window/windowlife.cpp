@@ -351,8 +351,8 @@ void WindowLife::activatedByUser(Window& window) {
 
 void WindowLife::expectNews(QWidget* focused) {
     awaited = nullptr;
-    if (Window* const window = windowOf(focused))
-        window->life->usedLast = focused;
+    if (Window* const window = windowOf(focused)) // of a toolbar one of its buttons
+        window->life->usedLast = focused->focusPolicy() == Qt::NoFocus ? window->focusWidget() : focused;
 }
 
 void WindowLife::named(Window& window, const QString& className) { window.life->className = className; }

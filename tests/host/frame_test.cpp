@@ -104,6 +104,47 @@ TEST_F(FrameTest, ATabTakesTheKeysAgain) {
     EXPECT_EQ(receipt.dw_2.GetText().text(), "42");
 }
 
+TEST_F(FrameTest, AToolbarKeepsTheKeysInItsTab) {
+    w_frame& frame = open();
+    choose(frame, "销售", "配件销售单");
+    choose(frame, "资料", "供应商");
+    turnTo(frame, 0);
+    QAbstractButton* const payment = static_cast<w_base_template*>(openWindow("w_list_xs"))->dw_toolbar.button("收款");
+    for (int stop = 0; stop < 20 && !payment->hasFocus(); ++stop)
+        Desk::press(*QApplication::focusWidget(), Qt::Key_Tab);
+    ASSERT_TRUE(payment->hasFocus());
+    turnTo(frame, 1);
+    turnTo(frame, 0);
+    EXPECT_TRUE(payment->hasFocus());
+}
+
+// Whoever goes on without leaving the menu bar by Esc finds himself where he was.
+TEST_F(FrameTest, TheMenuBarGivesTheKeysBack) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '宏达')");
+    w_frame& frame = open();
+    choose(frame, "资料", "供应商");
+    const auto& list = static_cast<w_base_template&>(*openWindow("w_basic_gongyingshang_info_list_wh")).dw_main;
+    const auto enterMenuBar = [&] {
+        Desk::press(frame, Qt::Key_Alt);
+        ASSERT_TRUE(frame.findChild<m_main*>()->hasFocus());
+    };
+    enterMenuBar();
+    Desk::press(frame, Qt::Key_F, Qt::ControlModifier);
+    EXPECT_EQ(frame.focusWidget(), &list);
+    Close(*openWindow("w_lookup"));
+    Desk::settle();
+    EXPECT_TRUE(list.hasFocus());
+
+    enterMenuBar();
+    QWidget other;
+    other.show();
+    other.activateWindow();
+    Desk::settle();
+    frame.activateWindow();
+    Desk::settle();
+    EXPECT_TRUE(list.hasFocus());
+}
+
 TEST_F(FrameTest, WhatIsNotSavedIsInFrontWhenTheProgramAsks) {
     w_frame& frame = open();
     choose(frame, "系统", "用户与权限");
