@@ -1,5 +1,10 @@
 #include "common/globals.h"
 
+#include "runtime/window/units.h"
+
+#include <QGuiApplication>
+#include <QScreen>
+
 String gs_operid;
 String gs_opername;
 String g_ry_code;
@@ -16,5 +21,9 @@ String gs_my;
 String is_报表标题;
 
 Window* w_main = nullptr;
+
+const u_engine engine;
+int u_engine::screenwidth() const { return Units::x(qApp->primaryScreen()->size().width()); }
+int u_engine::screenheight() const { return Units::y(qApp->primaryScreen()->size().height()); }
 
 bool flagsReceipts(const String& user) { return user.text().startsWith('A', Qt::CaseInsensitive); }

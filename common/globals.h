@@ -22,3 +22,10 @@ extern String is_报表标题;
 
 class Window;
 extern Window* w_main; // the frame
+
+// The first screen, in layout units.
+struct u_engine {
+    int screenwidth() const;
+    int screenheight() const;
+};
+extern const u_engine engine;

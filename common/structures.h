@@ -20,12 +20,23 @@ struct str_print {
     String retrieve5; // document kind, or the repair team of a wage detail
     String name;
     DataWindow* dw = nullptr;
-    // Alternative layouts and their captions, by number from 0: dw_object1 is alternatives[0].
-    struct Alternative {
-        String dw_object;
-        String name;
-    };
-    Alternative alternatives[13];
+    // Alternative layouts and their captions, which belong together by their numbers: see `printAlternatives`
+    String dw_object1, dw_object2, dw_object3, dw_object4, dw_object5, dw_object6, dw_object7, dw_object8, dw_object9,
+        dw_object10, dw_object11, dw_object12, dw_object13;
+    String name13, name12, name1, name2, name3, name4, name5, name6, name7, name8, name9, name11, name10;
+};
+struct PrintAlternative {
+    String str_print::*dw_object;
+    String str_print::*name;
+};
+inline constexpr PrintAlternative printAlternatives[] = {
+    {&str_print::dw_object1, &str_print::name1},   {&str_print::dw_object2, &str_print::name2},
+    {&str_print::dw_object3, &str_print::name3},   {&str_print::dw_object4, &str_print::name4},
+    {&str_print::dw_object5, &str_print::name5},   {&str_print::dw_object6, &str_print::name6},
+    {&str_print::dw_object7, &str_print::name7},   {&str_print::dw_object8, &str_print::name8},
+    {&str_print::dw_object9, &str_print::name9},   {&str_print::dw_object10, &str_print::name10},
+    {&str_print::dw_object11, &str_print::name11}, {&str_print::dw_object12, &str_print::name12},
+    {&str_print::dw_object13, &str_print::name13},
 };
 
 // What a finder shows, and whose rows it shares.
@@ -83,9 +94,22 @@ struct st_elem_var : st_elem_value {
 
 // The panes of the frame's status bar.
 struct st_microhelp_status {
-    String text[6];
-    long width[6] = {};
-    short color[6] = {};
+    String text_1, text_2, text_3, text_4, text_5, text_6;
+    long width_1 = 0, width_2 = 0, width_3 = 0, width_4 = 0, width_5 = 0, width_6 = 0;
+    short color_1 = 0, color_2 = 0, color_3 = 0, color_4 = 0, color_5 = 0, color_6 = 0;
+};
+struct MicrohelpPane {
+    String st_microhelp_status::*text;
+    long st_microhelp_status::*width;
+    short st_microhelp_status::*color;
+};
+inline constexpr MicrohelpPane microhelpPanes[] = {
+    {&st_microhelp_status::text_1, &st_microhelp_status::width_1, &st_microhelp_status::color_1},
+    {&st_microhelp_status::text_2, &st_microhelp_status::width_2, &st_microhelp_status::color_2},
+    {&st_microhelp_status::text_3, &st_microhelp_status::width_3, &st_microhelp_status::color_3},
+    {&st_microhelp_status::text_4, &st_microhelp_status::width_4, &st_microhelp_status::color_4},
+    {&st_microhelp_status::text_5, &st_microhelp_status::width_5, &st_microhelp_status::color_5},
+    {&st_microhelp_status::text_6, &st_microhelp_status::width_6, &st_microhelp_status::color_6},
 };
 
 struct st_message {

@@ -126,8 +126,10 @@ void addParameters() {
 
     add({"win_report_choose_ckdj"}, [=] {
         str_print print = document("dw_repair_check_wtd_print1", someOrder, "wtd", "维修委托单");
-        print.alternatives[0] = {"dw_repair_check_wtd_print1", "维修委托单"};
-        print.alternatives[1] = {"r_wtd_print4", "车间施工单"};
+        print.dw_object1 = print.dw_object;
+        print.name1 = "维修委托单";
+        print.dw_object2 = "r_wtd_print4";
+        print.name2 = "车间施工单";
         return print;
     });
     add({"win_report_choose"},

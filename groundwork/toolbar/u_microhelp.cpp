@@ -8,9 +8,9 @@
 namespace {
 st_microhelp_status atFirst() {
     st_microhelp_status status;
-    status.text[0] = "就绪";
+    status.text_1 = "就绪";
     for (int pane = 1; pane < 6; ++pane)
-        status.width[pane] = 400;
+        status.*microhelpPanes[pane].width = 400;
     return status;
 }
 
@@ -34,19 +34,19 @@ void u_microhelp::change_default_status(const st_microhelp_status& status) {
 
 void u_microhelp::set_item_text(int pane, const String& text) {
     if (isPane(pane))
-        shown.text[pane - 1] = text;
+        shown.*microhelpPanes[pane - 1].text = text;
     update();
 }
 
 void u_microhelp::set_item_color(int pane, int color) {
     if (isPane(pane))
-        shown.color[pane - 1] = short(color);
+        shown.*microhelpPanes[pane - 1].color = short(color);
     update();
 }
 
 void u_microhelp::set_item_width(int pane, int width) {
     if (isPane(pane))
-        shown.width[pane - 1] = width;
+        shown.*microhelpPanes[pane - 1].width = width;
     update();
 }
 
@@ -58,14 +58,16 @@ void u_microhelp::paintEvent(QPaintEvent*) {
     painter.drawLine(0, 0, width(), 0);
     int right = width();
     for (int pane = 5; pane >= 0; --pane) {
-        if (pane > 0 && shown.text[pane].isEmpty())
+        const String& text = shown.*microhelpPanes[pane].text;
+        const short color = shown.*microhelpPanes[pane].color;
+        if (pane > 0 && text.isEmpty())
             continue;
-        const int left = pane == 0 ? 0 : right - Units::pixelsX(int(shown.width[pane]));
+        const int left = pane == 0 ? 0 : right - Units::pixelsX(int(shown.*microhelpPanes[pane].width));
         painter.setPen(Look::line);
         if (pane > 0)
             painter.drawLine(left, 5, left, height() - 5);
-        painter.setPen(shown.color[pane] ? colorOf(quint16(shown.color[pane])) : Look::text);
-        painter.drawText(QRect(left + 8, 0, right - left - 14, height()), Qt::AlignVCenter, shown.text[pane].text());
+        painter.setPen(color ? colorOf(quint16(color)) : Look::text);
+        painter.drawText(QRect(left + 8, 0, right - left - 14, height()), Qt::AlignVCenter, text.text());
         right = left;
     }
 }

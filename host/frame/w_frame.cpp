@@ -45,11 +45,11 @@ void w_frame::timer() {
 void w_frame::ue_status() {
     g_dqrq = Today();
     st_microhelp_status status;
-    status.text[0] = is_报表标题.isEmpty() ? String("就绪") : is_报表标题;
-    status.text[4] = gs_opername;
-    status.width[4] = 500;
-    status.text[5] = String(g_dqrq);
-    status.width[5] = 420;
+    status.text_1 = is_报表标题.isEmpty() ? String("就绪") : is_报表标题;
+    status.text_5 = gs_opername;
+    status.width_5 = 500;
+    status.text_6 = String(g_dqrq);
+    status.width_6 = 420;
     microhelp.change_default_status(status);
 }
 

@@ -83,8 +83,10 @@ Commands::Run Commands::print(const QString& window, const std::vector<Paper>& p
         print.retrieve5 = paper.kind;
         print.name = paper.name;
         if (paper.layouts.size() > 1)
-            for (size_t i = 0; i < paper.layouts.size(); ++i)
-                print.alternatives[i] = {paper.layouts[i].first, paper.layouts[i].second};
+            for (size_t i = 0; i < paper.layouts.size(); ++i) {
+                print.*printAlternatives[i].dw_object = paper.layouts[i].first;
+                print.*printAlternatives[i].name = paper.layouts[i].second;
+            }
         gi_rowcount = linesOf(print.dw_object.text(), print.retrieve1);
         OpenWithParm(window, print);
     };

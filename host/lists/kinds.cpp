@@ -122,7 +122,7 @@ void showSubstitutes(w_document_list& list) { openAnew("w_xs_pjsx", list.part("p
 
 st_jyls deal(const w_document_list& list) {
     return {
-        .khmc = list.item("khmc"), .khcode = list.item("khcode"), .pjbm = list.part("pjbm"), .pjmc = list.part("pjmc")};
+        .khmc = list.item("khmc"), .pjbm = list.part("pjbm"), .pjmc = list.part("pjmc"), .khcode = list.item("khcode")};
 }
 
 void chooseSale(w_document_list& list) {

@@ -222,7 +222,7 @@ TEST_F(FrameTest, ANewCompanyNameShowsAtOnce) {
     choose(frame, "系统", "企业资料");
     st_microhelp_status status;
     frame.microhelp.read_default_status(status);
-    EXPECT_EQ(status.text[0].text(), "新名字");
+    EXPECT_EQ(status.text_1.text(), "新名字");
 }
 
 // A misspelt name would take an entry or a right away without a word.

@@ -73,7 +73,7 @@ void win_main_base::set_microhelp_text(int no, const String& ptext) {
     const int pane = no + 1;
     if (!isPane(pane))
         return;
-    microhelp_status.text[pane - 1] = ptext;
+    microhelp_status.*microhelpPanes[pane - 1].text = ptext;
     frame().microhelp.set_item_text(pane, ptext);
 }
 
@@ -82,7 +82,7 @@ void win_main_base::set_microhelp_color(int no, Long pcolor) {
     if (!isPane(pane))
         return;
     const auto color = short(notNegative(pcolor).toInt());
-    microhelp_status.color[pane - 1] = color;
+    microhelp_status.*microhelpPanes[pane - 1].color = color;
     frame().microhelp.set_item_color(pane, color);
 }
 
@@ -91,7 +91,7 @@ void win_main_base::set_microhelp_width(int no, Long pwidth) {
     if (!isPane(pane))
         return;
     const auto width = long(notNegative(pwidth).toInt());
-    if (std::exchange(microhelp_status.width[pane - 1], width) != width)
+    if (std::exchange(microhelp_status.*microhelpPanes[pane - 1].width, width) != width)
         frame().microhelp.set_item_width(pane, int(width));
 }
 

@@ -38,7 +38,8 @@ void win_report_chooser::offerLayouts() {
     DataStore* const list = dw_contral.child("id_template");
     if (!list)
         return;
-    for (const auto& [dw_object, name] : istr_print.alternatives) {
+    for (const PrintAlternative& alternative : printAlternatives) {
+        const String &dw_object = istr_print.*alternative.dw_object, &name = istr_print.*alternative.name;
         if (dw_object.isEmpty() || name.isEmpty())
             continue;
         const long row = list->InsertRow(0);

@@ -6,7 +6,7 @@
 
 // The part that is being sold, and to whom.
 struct st_jyls {
-    String khmc, khcode, pjbm, pjmc;
+    String khmc, pjbm, pjmc, khcode;
 };
 
 // Earlier deals in the part, shown until another window is used.

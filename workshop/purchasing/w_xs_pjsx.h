@@ -9,6 +9,11 @@ struct st_pjsx {
     String pjbm, pjmc, cd, cx, dw;
 };
 
+// A part on a document, for windows that are kept elsewhere.
+struct st_pjmx {
+    String pjbm, cd, zt;
+};
+
 // What can be sold in place of a part: interchangeable ones and its kits. Opened with its code, answers a st_pjsx.
 class w_xs_pjsx : public w_passing {
     Q_OBJECT

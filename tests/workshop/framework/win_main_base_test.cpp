@@ -94,17 +94,16 @@ TEST_F(DocumentSheet, WritesPanes) {
     TestSheet& sheet = openSheet("test_sheet");
     for (int pane : {-1, 0, 1, 5, 6})
         sheet.set_microhelp_text(pane, "text " + String(pane));
-    const auto& texts = sheet.panes().text;
-    EXPECT_EQ(texts[0].text(), "就绪");
-    EXPECT_EQ(texts[1].text(), "text 1");
-    EXPECT_EQ(texts[5].text(), "text 5");
+    EXPECT_EQ(sheet.panes().text_1.text(), "就绪");
+    EXPECT_EQ(sheet.panes().text_2.text(), "text 1");
+    EXPECT_EQ(sheet.panes().text_6.text(), "text 5");
 
     sheet.set_microhelp_color(1, -5);
-    EXPECT_EQ(sheet.panes().color[1], 0);
+    EXPECT_EQ(sheet.panes().color_2, 0);
     sheet.set_microhelp_color(1, 40000);
-    EXPECT_EQ(sheet.panes().color[1], -25536);
+    EXPECT_EQ(sheet.panes().color_2, -25536);
     sheet.set_microhelp_width(2, Null);
-    EXPECT_EQ(sheet.panes().width[2], 0);
+    EXPECT_EQ(sheet.panes().width_3, 0);
 }
 
 TEST_F(DocumentSheet, PlaysPictures) {

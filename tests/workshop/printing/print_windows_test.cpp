@@ -21,9 +21,11 @@ protected:
         print.retrieve1 = "WX1";
         print.retrieve5 = "wtd";
         print.name = "维修委托单";
-        print.alternatives[0] = {"dw_repair_check_wtd_print1", "委托单"};
-        print.alternatives[1] = {"r_wtd_print4", ""}; // nothing to choose by
-        print.alternatives[2] = {"r_wtd_print4", "车间施工单"};
+        print.dw_object1 = "dw_repair_check_wtd_print1";
+        print.name1 = "委托单";
+        print.dw_object2 = "r_wtd_print4"; // nothing to choose by
+        print.dw_object13 = "r_wtd_print4";
+        print.name13 = "车间施工单";
         return print;
     }
 
