@@ -52,6 +52,7 @@ public:
     w_insurance_card() : w_agency_card(insurance) {
         dw_1.ue_new += [this] { dw_1.SetItem(dw_1.GetRow(), "录入人", gs_operid); };
         dw_1.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_1); };
+        dw_1.on("ue_dwndropdown") += [this] { dw_1.TriggerEvent("ue_dropdown"); };
         dw_1.editchanged += [this](long, const DwObject& field, const String& typed) {
             static const QStringList inputs = {"强险保费", "商险保费", "强险返点", "商险返点", "车船税", "手续费"};
             if (inputs.contains(field.name))

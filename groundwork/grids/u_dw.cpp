@@ -13,6 +13,8 @@
 #include <QPainter>
 
 u_dw::u_dw(QWidget* parent, const QString& dataObject, const QRect& place) : datawin_base(parent, dataObject, place) {
+    declare("itemchanged_user", itemchanged_user);
+    declare("popup_help_window", popup_help_window);
     clicked += [this](long, long, long row, const DwObject& object) {
         if (sortsByClick)
             sortByHeading(object);

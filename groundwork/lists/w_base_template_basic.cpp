@@ -17,7 +17,7 @@ w_base_template_basic::w_base_template_basic() {
 
     dw_main.keyenter += [this] { return enter(); };
     dw_main.editchanged += [this] { enableSaving(true); };
-    dw_main.retrieveend += [this] { enableSaving(false); };
+    dw_main.retrieveend += [this] { enableSaving(dw_main.ModifiedCount() + dw_main.DeletedCount() > 0); };
     dw_main.dberror += [this](long, const String&, const String&, Buffer buffer, long row) {
         if (buffer == Buffer::Primary && row > 0)
             dw_main.ScrollToRow(row); // this one was refused

@@ -35,6 +35,7 @@ public:
         dw_main.doubleclicked += [this] {
             if (dw_main.GetRow() == 0)
                 choose();
+            return 1;
         };
     }
 

@@ -94,6 +94,7 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     dw_grid.searched();
     dw_grid.SetRowFocusIndicator(true); // Enter takes it while the name is typed
     dw_grid.rowpicked += [this] { choose(); };
+    dw_grid.on("uo_presskey") += [this] { choose(); };
     for (DataWindow* const list : {&dw_3, static_cast<DataWindow*>(&dw_grid)})
         list->keyenter += [this] {
             choose();

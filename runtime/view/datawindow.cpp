@@ -13,8 +13,7 @@
 
 DataWindow::DataWindow(QWidget* parent, const QString& dataObject, const QRect& place)
     : QAbstractScrollArea(parent), Control(this, parent, place), view(std::make_unique<View>(*this)) {
-    declare("clicked", clicked);
-    declare("doubleclicked", doubleclicked);
+    declareEvents();
     setFocusPolicy(Qt::StrongFocus);
     setFrameShape(QFrame::StyledPanel);
     viewport()->setMouseTracking(true);
@@ -31,6 +30,32 @@ DataWindow::DataWindow(QWidget* parent, const QString& dataObject, const QRect& 
 }
 
 DataWindow::~DataWindow() = default;
+
+void DataWindow::declareEvents() {
+    declare("clicked", clicked);
+    declare("rbuttondown", rbuttondown);
+    declare("rbuttonup", rbuttonup);
+    declare("buttonclicked", buttonclicked);
+    declare("scrollvertical", scrollvertical);
+    declare("editchanged", editchanged);
+    declare("itemchanged", itemchanged);
+    declare("itemerror", itemerror);
+    declare("itemfocuschanged", itemfocuschanged);
+    declare("retrieveend", retrieveend);
+    declare("updatestart", updatestart);
+    declare("dberror", dberror);
+    // By their names these mean where the user stands, and do no more than he could there.
+    declare("doubleclicked", doubleclicked, [this] { doubleclicked(0, 0, GetRow(), {}); });
+    declare("rowfocuschanged", rowfocuschanged, [this] {
+        const long row = GetRow();
+        if (row > 0 && rowfocuschanging(row, row) != 1)
+            rowfocuschanged(row);
+    });
+    declare("ue_dropdown", dropdown, [this] {
+        if (view->currentCell())
+            dropdown();
+    });
+}
 
 void DataWindow::SetRedraw(bool redraw) {
     viewport()->setUpdatesEnabled(redraw);

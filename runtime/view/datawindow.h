@@ -91,6 +91,7 @@ protected:
     QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
 
 private:
+    void declareEvents();
     void showCurrent(); // brings the current cell into view
 
     std::unique_ptr<View> view;

@@ -22,7 +22,7 @@ public:
     static inline std::function<bool(const QString& event)> mayRaise;
     static bool isWithheld(const String& event) { return mayRaise && !mayRaise(event.text()); }
 
-    // A user event of this very control: dw_1.on("ue_dropdown") += [this] { … };
+    // A user event of this very control: dw_2.on("ue_sum") += [this] { … };
     Event<>& on(const QString& name);
 
     QObject* object() const { return self; }
@@ -30,11 +30,13 @@ public:
 protected:
     explicit ScriptObject(QObject* self) : self(self) {}
 
-    // Makes an event member known by its name; triggered so, its arguments are 0, "" and the like.
+    // Makes an event member known by its name; triggered so, its arguments are 0, "" and the like, unless `trigger`
+    // raises it otherwise.
     template <class... Arguments>
-    void declare(const QString& name, Event<Arguments...>& event) {
-        declared[name.toLower()] = {[&event] { return event.isScripted(); },
-                                    [&event] { event(std::decay_t<Arguments>()...); }};
+    void declare(const QString& name, Event<Arguments...>& event, std::function<void()> trigger = {}) {
+        if (!trigger)
+            trigger = [&event] { event(std::decay_t<Arguments>()...); };
+        declared[name.toLower()] = {[&event] { return event.isScripted(); }, std::move(trigger)};
     }
 
 private:

@@ -8,6 +8,9 @@ StaticText::StaticText(QWidget* parent, const String& text, const QRect& place)
     : QLabel(parent), Control(this, parent, place) {
     declare("clicked", clicked);
     declare("doubleclicked", doubleclicked);
+    declare("lbuttondown", lbuttondown);
+    declare("lbuttonup", lbuttonup);
+    declare("mousemove", mousemove);
     setTextFormat(Qt::PlainText);
     setMouseTracking(true);
     TextColor(Look::label);

@@ -226,6 +226,11 @@ TEST_F(AgencyCards, DatesComeFromTheCalendar) {
         ASSERT_TRUE(uo_comctl_month_fordw::current());
         Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Return);
         EXPECT_EQ(item(card, "强险起始时间"), "2017-01-06 00:00:00");
+        for (const bool isProtected : {true, false}) {
+            card.dw_1.set_edit_protect(isProtected);
+            EXPECT_EQ(card.dw_1.TriggerEvent("ue_dwndropdown"), 1);
+            EXPECT_EQ(uo_comctl_month_fordw::current() != nullptr, !isProtected);
+        }
         Desk::clickCell(card.dw_1, 1, "保险公司");
         EXPECT_FALSE(uo_comctl_month_fordw::current());
         Desk::answer(no);

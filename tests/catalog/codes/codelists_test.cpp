@@ -463,15 +463,22 @@ TEST_F(CodeLists, ADoubleClickOrEnterChoosesTheCurrentCompany) {
                              Case{"w_basic_car_repair_baoxian_list_ddw", "HY_qxqp_repair_baoxian_info", "没有数据"}}) {
         SCOPED_TRACE(each.window);
         const auto enter = [&] { Desk::press(list->dw_main, Qt::Key_Return); };
+        const auto byName = [&] { list->dw_main.TriggerEvent("doubleclicked"); };
         use(each.window, [&] {
+            for (const std::function<void()>& choose :
+                 {std::function<void()>(enter), std::function<void()>([&] { byName(); })}) {
+                const auto before = Desk::boxes().size();
+                if (each.whenEmpty)
+                    Desk::answer(1);
+                choose();
+                EXPECT_TRUE(list->isOpen());
+                EXPECT_EQ(Desk::boxes().size(), before + (each.whenEmpty ? 1 : 0));
+                if (each.whenEmpty) {
+                    EXPECT_EQ(Desk::lastBox().text, each.whenEmpty);
+                }
+            }
             if (each.whenEmpty)
                 Desk::answer(1);
-            enter();
-            EXPECT_TRUE(list->isOpen());
-            if (each.whenEmpty) {
-                EXPECT_EQ(Desk::lastBox().text, each.whenEmpty);
-                Desk::answer(1);
-            }
             Desk::doubleClickCell(list->dw_main, 0, "mc_t");
             EXPECT_TRUE(list->isOpen());
         });
@@ -481,6 +488,8 @@ TEST_F(CodeLists, ADoubleClickOrEnterChoosesTheCurrentCompany) {
             execute(QString("insert into %1 (mc) values (?)").arg(each.table), {name});
         use(each.window, [&] { Desk::doubleClickCell(list->dw_main, 2, "mc"); });
         EXPECT_EQ(Message.StringParm, "乙公司");
+        use(each.window, byName);
+        EXPECT_EQ(Message.StringParm, "甲公司");
         use(each.window, [&] {
             Desk::doubleClickCell(list->dw_main, 0, "mc_t");
             const auto* const mark = list->dw_main.layout().find("tybz");

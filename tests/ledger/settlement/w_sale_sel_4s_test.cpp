@@ -37,6 +37,11 @@ TEST_F(CustomerChooser, FindsNamesInEitherLetterCase) {
                   Desk::press(w.dw_grid, Qt::Key_Return);
               }),
               "LSKH-2");
+    EXPECT_EQ(choose([](w_sale_sel_4s& w) {
+                  w.dw_grid.SetRow(2);
+                  EXPECT_EQ(w.dw_grid.TriggerEvent("uo_presskey"), 1);
+              }),
+              "LSKH-2");
 }
 
 TEST_F(CustomerChooser, ClosesInItsOwnWays) {

@@ -44,6 +44,60 @@ TEST_F(View, ClicksTellWhereTheyFell) {
     EXPECT_EQ(dw().GetRow(), 2);
 }
 
+TEST_F(View, EventsAreTriggeredByName) {
+    show(lines, 3);
+    dw().SetRow(2);
+    dw().SetColumn("code");
+    int ran = 0;
+    const auto expectKnown = [&](const char* name, auto& event) {
+        EXPECT_EQ(dw().TriggerEvent(name), -1) << name << " has no script";
+        event = [&] { ++ran; };
+        const int before = ran;
+        EXPECT_EQ(dw().TriggerEvent(name), 1) << name;
+        EXPECT_EQ(ran, before + 1) << name;
+    };
+    expectKnown("RowFocusChanged", dw().rowfocuschanged);
+    expectKnown("itemchanged", dw().itemchanged);
+    expectKnown("itemerror", dw().itemerror);
+    expectKnown("itemfocuschanged", dw().itemfocuschanged);
+    expectKnown("editchanged", dw().editchanged);
+    expectKnown("retrieveend", dw().retrieveend);
+    expectKnown("updatestart", dw().updatestart);
+    expectKnown("dberror", dw().dberror);
+    expectKnown("buttonclicked", dw().buttonclicked);
+    expectKnown("rbuttondown", dw().rbuttondown);
+    expectKnown("rbuttonup", dw().rbuttonup);
+    expectKnown("scrollvertical", dw().scrollvertical);
+    expectKnown("ue_dropdown", dw().dropdown);
+}
+
+TEST_F(View, ByNameTheCurrentRowIsMeantAndWhatMayBeDoneThere) {
+    show(lines, 3);
+    dw().SetRow(2);
+    dw().SetColumn("code");
+    QStringList heard;
+    const auto hear = [&](const char* name) {
+        return [&heard, name](long row) { heard << name + String(row).text(); };
+    };
+    dw().doubleclicked += [=](long, long, long row, const DwObject&) { hear("picked ")(row); };
+    dw().rowfocuschanged += hear("came to ");
+    dw().dropdown += [&] { heard << "list"; };
+    bool staysElsewhere = false; // something there has to be saved first
+    dw().rowfocuschanging += [&](long, long) { return staysElsewhere; };
+    const auto trigger = [&] {
+        heard.clear();
+        for (const char* name : {"doubleclicked", "rowfocuschanged", "ue_dropdown"})
+            dw().TriggerEvent(name);
+        return heard.join(", ").toStdString();
+    };
+    EXPECT_EQ(trigger(), "picked 2, came to 2, list");
+    staysElsewhere = true;
+    dw().setEditProtected(true);
+    EXPECT_EQ(trigger(), "picked 2");
+    dw().Reset();
+    EXPECT_EQ(trigger(), "picked 0");
+}
+
 TEST_F(View, TextsTakeTheWidthThatIsLeft) {
     show(lines, 3);
     const int own = Definition::load(lines, "d_screen")->layout.width();

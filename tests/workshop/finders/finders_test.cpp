@@ -365,6 +365,14 @@ TEST_F(DocumentFinders, ADoubleClickChoosesARowOnly) {
     });
     press(list("w_list_xs"), "查找");
     EXPECT_FALSE(Message.StringParm.isEmpty());
+    QString current;
+    in<w_finder>([&](w_finder& w) {
+        w.dw_1.SetRow(2);
+        current = w.dw_1.GetItemString(2, "yw_code").text();
+        w.dw_1.TriggerEvent("doubleclicked");
+    });
+    press(list("w_list_xs"), "查找");
+    EXPECT_EQ(Message.StringParm.text(), current);
 }
 
 TEST_F(DocumentFinders, WorkOrdersAreReadByStatusAndPayment) {
