@@ -7,11 +7,17 @@
 #include "runtime/window/window.h"
 
 #include <QDesktopServices>
+#include <QGuiApplication>
 #include <QScopedValueRollback>
 #include <QUrl>
 
 u_dw_grid_new::u_dw_grid_new(QWidget* parent, const QString& dataObject, const QRect& place)
     : datawin_base(parent, "", place) {
+    declare("ue_keyenter", ue_keyenter);
+    declare("ue_keydown", ue_keydown);
+    declare("ue_lbuttondown", ue_lbuttondown);
+    declare("ue_lbuttonup", ue_lbuttonup);
+    declare("ue_mousemove", ue_mousemove);
     clicked += [this](long, long, long row, const DwObject&) { return click(row); };
     doubleclicked += [this](long, long, long row, const DwObject& object) { return doubleClick(row, object); };
     rowfocuschanging += [this](long, long) { return holdsRow(); };
@@ -41,9 +47,15 @@ u_dw_grid_new::u_dw_grid_new(QWidget* parent, const QString& dataObject, const Q
         Send(Handle(*this), 256, Keyboard::Tab);
         return 1;
     };
-    lbuttondown += [this] { ib_lbtdown = ib_drag; };
-    lbuttonup += [this] { ib_lbtdown = false; };
-    mousemove += [this] {
+    const auto raise = [](Event<long, long, long>& event) {
+        return [&event](long x, long y, long, const DwObject&) { event(QGuiApplication::mouseButtons(), x, y); };
+    };
+    lbuttondown += raise(ue_lbuttondown);
+    lbuttonup += raise(ue_lbuttonup);
+    mousemove += raise(ue_mousemove);
+    ue_lbuttondown += [this] { ib_lbtdown = ib_drag; };
+    ue_lbuttonup += [this] { ib_lbtdown = false; };
+    ue_mousemove += [this] {
         if (std::exchange(ib_lbtdown, false)) // the drop ends without a button-up
             Drag();
     };
@@ -65,7 +77,7 @@ void u_dw_grid_new::ue_constructor_after() {
 void u_dw_grid_new::uf_setdwshowstyle() {
     setRowColors(QColor(255, 251, 240), QColor(240, 246, 250));
     QStringList columns;
-    iuo_dwsvr.uf_get_objects(*this, columns);
+    iuo_dwsvr.uf_get_objects(*this, columns, "column", "*");
     for (const QString& column : columns)
         if (Describe(column + ".visible").text() != "0" && Describe(column + ".tabsequence").text() != "0")
             Modify(column + ".color='0~tif(isrowmodified(), rgb(192,0,0), 0)'");
@@ -73,15 +85,19 @@ void u_dw_grid_new::uf_setdwshowstyle() {
 
 // Options ----------------------------------------------------------------------------------------------
 
-int u_dw_grid_new::uf_setlinkage(bool on) {
-    if (on == bool(inv_linkage))
+int u_dw_grid_new::uf_setlinkage(Boolean on) {
+    if (on.isNull())
+        return -1;
+    if (bool(on) == bool(inv_linkage))
         return 0;
     inv_linkage = on ? std::make_unique<u_ncs_dwsrv_linkage>(*this) : nullptr;
     return 1;
 }
 
-int u_dw_grid_new::uf_setdddwlinkage(bool on) {
-    if (on == bool(inv_dddwlinkage))
+int u_dw_grid_new::uf_setdddwlinkage(Boolean on) {
+    if (on.isNull())
+        return -1;
+    if (bool(on) == bool(inv_dddwlinkage))
         return 0;
     inv_dddwlinkage = on ? std::make_unique<u_ncs_dddwlinkage>() : nullptr;
     if (on)

@@ -25,13 +25,13 @@ public:
 
     Event<>& ue_keyenter = keyenter;
     Event<long, long>& ue_keydown = keydown;
-    Event<long, long, long, DwObject>& ue_lbuttondown = lbuttondown;
-    Event<long, long, long, DwObject>& ue_lbuttonup = lbuttonup;
-    Event<long, long, long, DwObject>& ue_mousemove = mousemove;
+    Event<long, long, long> ue_lbuttondown; // buttons held, x, y
+    Event<long, long, long> ue_lbuttonup;
+    Event<long, long, long> ue_mousemove;
 
-    // Services: 1 switched, 0 it was so already
-    int uf_setlinkage(bool on);
-    int uf_setdddwlinkage(bool on);
+    // Services: 1 switched, 0 it was so already, -1 null
+    int uf_setlinkage(Boolean on);
+    int uf_setdddwlinkage(Boolean on);
 
     int uf_setrowselectstyle(const String& style); // none, multi, radio or single; another: -1
     int uf_shift_highlight(long clicked);

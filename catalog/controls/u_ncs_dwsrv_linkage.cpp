@@ -219,8 +219,8 @@ int u_ncs_dwsrv_linkage::uf_createupdatesequence(Grids& sequence) {
 
 // Saving -----------------------------------------------------------------------------------------------
 
-int u_ncs_dwsrv_linkage::uf_update(bool accept, bool resetFlags) {
-    if (accept && uf_accepttext() != 1)
+int u_ncs_dwsrv_linkage::uf_update(Boolean accept, Boolean resetFlags) {
+    if (accept.isNull() || resetFlags.isNull() || (accept && uf_accepttext() != 1))
         return -1;
     const int saved = save(ib_updatebottomup);
     return saved == 1 && resetFlags ? uf_resetupdate() : saved;
@@ -242,8 +242,10 @@ int u_ncs_dwsrv_linkage::save(bool bottomUp) {
     return -1;
 }
 
-int u_ncs_dwsrv_linkage::uf_setupdatebottomup(bool bottomUp) {
-    ib_updatebottomup = bottomUp;
+int u_ncs_dwsrv_linkage::uf_setupdatebottomup(Boolean bottomUp) {
+    if (bottomUp.isNull())
+        return -1;
+    ib_updatebottomup = bool(bottomUp);
     return 1;
 }
 
@@ -265,6 +267,8 @@ int u_ncs_dwsrv_linkage::ue_rowfocuschanged(long) {
 }
 
 int u_ncs_dwsrv_linkage::ue_insertrow(long row) {
+    if (!uf_isroot() && inv_linkargs.is_mastercolarg.isEmpty())
+        return 1;
     if (uf_isroot() || !acceptTyped(*idw_master) || condition(idw_master->GetRow()).isEmpty())
         return -1;
     return uf_setkeyvalues(row);

@@ -53,15 +53,15 @@ public:
     int uf_createupdatesequence(Grids& sequence); // each grid before its details
 
     // Each grid commits by itself. What was saved before one fails isn't sent again.
-    int uf_update(bool accept = true, bool resetFlags = true);
+    int uf_update(Boolean accept = true, Boolean resetFlags = true);
     int uf_updatetopdown();
     int uf_updatebottomup();
-    int uf_setupdatebottomup(bool bottomUp);
+    int uf_setupdatebottomup(Boolean bottomUp);
     bool uf_getupdatebottomup() const { return ib_updatebottomup; }
 
     // The details follow
     int ue_rowfocuschanged(long row = 0);
-    int ue_insertrow(long row); // with its master's key; refused while that has none
+    int ue_insertrow(long row); // with its master's key, if they match by any; refused while that has none
     int ue_deleterow(long) { return ue_rowfocuschanged(); }
     int uf_refresh(long row); // of the master
     int uf_filterdetails(long row);

@@ -1,19 +1,30 @@
 #include "catalog/controls/u_st_vpanel.h"
 
-#include <QMouseEvent>
+#include <QPainter>
 
 u_st_vpanel::u_st_vpanel(QWidget* parent, const QRect& place) : u_splitbar(parent, place) {
+    lbuttondown += [this] {
+        isDragged = left;
+        update();
+    };
+    mousemove += [this](long buttons, long x, long) {
+        if (isDragged && (buttons & Qt::LeftButton))
+            drag(x);
+    };
+    lbuttonup += [this] { uf_resize(); };
     doubleclicked += [this] {
         if (left)
             uf_resize((left->X() + end() - gap) / 2);
     };
 }
 
-int u_st_vpanel::uf_register(Control& newLeft, Control& newRight, int pixels) {
+int u_st_vpanel::uf_register(QWidget& newParent, Control& newLeft, Control& newRight, int pixels, int newOffset) {
     if (newRight.X() < newLeft.X())
         return -1;
+    parent = &newParent;
     left = &newLeft;
     right = &newRight;
+    offset = newOffset;
     gap = Units::x(std::max(pixels, 1)) + 1;
     uf_resize((left->X() + left->Width() + right->X() - gap) / 2); // what is too much or missing is shared
     return 0;
@@ -22,6 +33,8 @@ int u_st_vpanel::uf_register(Control& newLeft, Control& newRight, int pixels) {
 void u_st_vpanel::uf_resize() { uf_resize(X()); }
 
 void u_st_vpanel::uf_resize(int x) {
+    isDragged = false;
+    update();
     if (left)
         arrange(std::clamp(x, left->X(), std::max(left->X(), end() - gap)));
 }
@@ -46,7 +59,17 @@ void u_st_vpanel::arrange(int x) {
     BringToTop();
 }
 
-void u_st_vpanel::mouseMoveEvent(QMouseEvent* event) {
-    if (event->buttons() & Qt::LeftButton)
-        uf_resize(X() + Units::x(event->position().x()) - gap / 2);
+// Beyond the two it stays where it is.
+void u_st_vpanel::drag(long x) {
+    const QPoint pointer = mapToGlobal(QPoint(Units::pixelsX(int(x)), 0));
+    const int to = Units::x(parent->mapFromGlobal(pointer).x()) - offset;
+    if (to >= left->X() && to <= end())
+        Move(to, Y());
+}
+
+void u_st_vpanel::paintEvent(QPaintEvent* event) {
+    if (isDragged)
+        QPainter(this).fillRect(rect(), Qt::black);
+    else
+        u_splitbar::paintEvent(event);
 }

@@ -11,8 +11,10 @@ u_vcs_microhelp::u_vcs_microhelp(QWidget* parent, const QRect& place) : QWidget(
     // The clock keeps its width at the right end, the help text has the rest.
     dw_time.Move(Width() - dw_time.Width(), 0);
     st_help.Resize(dw_time.X() - st_vpanel.Width() - st_help.X(), st_help.Height());
-    st_vpanel.uf_register(st_help, dw_time, 5);
+    ue_open();
 }
+
+void u_vcs_microhelp::ue_open() { st_vpanel.uf_register(*this, st_help, dw_time, 5, 0); }
 
 void u_vcs_microhelp::uf_setmicrohelp(const String& help) { st_help.Text(help); }
 

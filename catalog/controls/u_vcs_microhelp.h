@@ -21,5 +21,6 @@ public:
     void uf_setrowcount(long rows, long current);
 
 public slots:
+    void ue_open();               // the border between help and clock can be moved
     void ue_resize(int newwidth); // the border between help and clock keeps its relative place
 };

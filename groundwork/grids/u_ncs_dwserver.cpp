@@ -3,8 +3,15 @@
 #include "groundwork/grids/fields.h"
 #include "runtime/window/messagebox.h"
 
-int u_ncs_dwserver::uf_get_objects(DataWindow& dw, QStringList& names) const {
-    names = dw.definition() ? dw.definition()->columnNames() : QStringList();
+#include <QRegularExpression>
+
+int u_ncs_dwserver::uf_get_objects(const DataWindow& dw, QStringList& names, const String& type,
+                                   const String& pattern) const {
+    const auto wanted = QRegularExpression::fromWildcard(pattern.text(), Qt::CaseInsensitive);
+    names.clear();
+    for (const LayoutObject& object : dw.layout().objects)
+        if (object.kindName() == type.text() && wanted.match(object.name).hasMatch())
+            names << object.name;
     return int(names.size());
 }
 

@@ -5,7 +5,8 @@
 // What grids and the services around them ask of any DataWindow.
 class u_ncs_dwserver {
 public:
-    int uf_get_objects(DataWindow& dw, QStringList& names) const; // its columns; their number
+    // Its objects of a type, such as "column", whose names match a pattern, "*" for all; their number
+    int uf_get_objects(const DataWindow& dw, QStringList& names, const String& type, const String& pattern) const;
     String uf_get_headerlabel(DataWindow& dw, const String& column) const;
     void uf_db_error(const u_transaction& transaction, const String& error) const;
 

@@ -42,6 +42,13 @@ TEST_F(LinkedGrids, WhereNoMasterIsLeftNoDetailIsShown) {
     EXPECT_EQ(parts().RowCount(), 0);
 }
 
+TEST_F(LinkedGrids, ADetailThatMatchesByNoColumnTakesNewRows) {
+    link(Linkage::Scroll);
+    parts().inv_linkage->uf_resetarguments();
+    EXPECT_EQ(parts().ue_insert(0), 1);
+    EXPECT_EQ(texts(parts(), "lb"), "01 01 02 02 O'3 ");
+}
+
 TEST_F(LinkedGrids, AChainIsSavedInOrderAndCompletedAfterAFailure) {
     link(Linkage::Filter);
     categories().ue_insert(0);

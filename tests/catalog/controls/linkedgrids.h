@@ -11,7 +11,7 @@ protected:
         Sheet() {
             Title("配件类别与库存");
             Resize(3520, 1900);
-            bar.uf_register(categories, parts, 5);
+            bar.uf_register(*this, categories, parts, 5, 0);
             strip.uf_setmicrohelp("双击标题可以排序");
             for (auto* grid : {&categories, &parts, &stock})
                 grid->uf_setmicrohelp(&strip);

@@ -80,6 +80,48 @@ TEST_F(GridTest, IsDraggedOnlyWhereThatIsOn) {
     }
 }
 
+TEST_F(GridTest, KeysAndMouseAreTriggeredByName) {
+    grid().SetColumn("bm");
+    grid().SetFocus();
+    EXPECT_EQ(grid().TriggerEvent("ue_keydown"), 1);
+    EXPECT_EQ(grid().TriggerEvent("ue_keyenter"), 1);
+    EXPECT_EQ(grid().GetColumnName(), "mc");
+    int drags = 0;
+    Hooks::drag = [&] { ++drags; };
+    grid().uf_setdragdrop(true);
+    for (const auto& [event, expected] :
+         {std::pair("ue_mousemove", 0), std::pair("ue_lbuttondown", 0), std::pair("ue_lbuttonup", 0),
+          std::pair("ue_mousemove", 0), std::pair("ue_lbuttondown", 0), std::pair("ue_mousemove", 1)}) {
+        EXPECT_EQ(grid().TriggerEvent(event), 1) << event;
+        EXPECT_EQ(drags, expected) << event;
+    }
+}
+
+TEST_F(GridTest, ItsObjectsAreListedByTypeAndName) {
+    const struct {
+        const char *type, *pattern, *names;
+    } cases[] = {{"column", "*", "bm mc lb xsj"}, {"column", "?M", "bm"}, {"text", "m*", "mc_t"}, {"line", "*", ""}};
+    for (const auto& [type, pattern, names] : cases) {
+        QStringList found;
+        const int number = grid().iuo_dwsvr.uf_get_objects(grid(), found, type, pattern);
+        EXPECT_EQ(found.join(' '), names) << type;
+        EXPECT_EQ(number, found.size());
+    }
+}
+
+TEST_F(GridTest, ANullSwitchesNothing) {
+    const Boolean null = Boolean::null();
+    EXPECT_EQ(grid().uf_setdddwlinkage(null), -1);
+    EXPECT_EQ(grid().uf_setlinkage(null), -1);
+    grid().uf_setlinkage(true);
+    EXPECT_EQ(grid().uf_setlinkage(null), -1);
+    grid().SetItem(1, "mc", "x");
+    EXPECT_EQ(grid().inv_linkage->uf_update(null), -1);
+    EXPECT_EQ(grid().inv_linkage->uf_update(true, null), -1);
+    EXPECT_EQ(grid().inv_linkage->uf_setupdatebottomup(null), -1);
+    EXPECT_EQ(grid().ModifiedCount(), 1);
+}
+
 TEST_F(GridTest, ALockedRowIsNotLeft) {
     EXPECT_EQ(grid().uf_getlastcolumnname().text(), "xsj");
     grid().SetRow(2);
@@ -142,10 +184,25 @@ TEST_F(GridTest, TheBarMovesTheBorder) {
         EXPECT_EQ(parts().X(), sheet->bar.X() + sheet->bar.Width());
         EXPECT_EQ(parts().X() + parts().Width(), end);
     };
-    const QPointF to(100, 10);
-    QMouseEvent move(QEvent::MouseMove, to, sheet->bar.mapToGlobal(to), Qt::NoButton, Qt::LeftButton, Qt::NoModifier);
-    QCoreApplication::sendEvent(&sheet->bar, &move);
-    EXPECT_NEAR(categories().Width(), 1100 + Units::x(100), 15);
+    const auto send = [&](QEvent::Type type, int x, Qt::MouseButton button, Qt::MouseButtons held) {
+        const QPointF at(x, 10);
+        QMouseEvent event(type, at, sheet->bar.mapToGlobal(at), button, held, Qt::NoModifier);
+        QCoreApplication::sendEvent(&sheet->bar, &event);
+    };
+    const auto color = [&] { return Desk::picture(sheet->bar).pixelColor(0, 0); };
+    const int before = sheet->bar.X(), width = categories().Width();
+    send(QEvent::MouseMove, 100, Qt::NoButton, Qt::NoButton);
+    EXPECT_EQ(sheet->bar.X(), before);
+    const QColor resting = color();
+    send(QEvent::MouseButtonPress, 0, Qt::LeftButton, Qt::LeftButton);
+    send(QEvent::MouseMove, 100, Qt::NoButton, Qt::LeftButton);
+    send(QEvent::MouseMove, 5000, Qt::NoButton, Qt::LeftButton); // beyond the grids
+    EXPECT_NEAR(sheet->bar.X(), before + Units::x(100), 15);
+    EXPECT_EQ(color(), QColor(Qt::black));
+    EXPECT_EQ(categories().Width(), width) << "not yet";
+    send(QEvent::MouseButtonRelease, 0, Qt::LeftButton, Qt::NoButton);
+    EXPECT_NEAR(categories().Width(), width + Units::x(100), 15);
+    EXPECT_EQ(color(), resting);
     expectWhole();
     sheet->bar.uf_resize(-5000);
     EXPECT_EQ(categories().Width(), 0);
@@ -153,12 +210,12 @@ TEST_F(GridTest, TheBarMovesTheBorder) {
     sheet->bar.doubleclicked();
     EXPECT_NEAR(categories().Width(), parts().Width(), 2);
     expectWhole();
-    const int width = categories().Width();
+    const int half = categories().Width();
     sheet->bar.uf_resize(0, 0);
     sheet->bar.uf_resize(end - categories().X(), 900);
-    EXPECT_EQ(categories().Width(), width);
+    EXPECT_EQ(categories().Width(), half);
     expectWhole();
-    EXPECT_EQ(sheet->bar.uf_register(parts(), categories(), 5), -1);
+    EXPECT_EQ(sheet->bar.uf_register(*sheet, parts(), categories(), 5, 0), -1);
 }
 
 TEST_F(GridTest, TheStripKeepsItsBorderInPlace) {
@@ -171,6 +228,10 @@ TEST_F(GridTest, TheStripKeepsItsBorderInPlace) {
     }
     EXPECT_NEAR(share(), before, 0.01);
     EXPECT_EQ(strip.dw_time.X() + strip.dw_time.Width(), 3423);
+    strip.st_help.Resize(300, strip.st_help.Height());
+    EXPECT_EQ(strip.TriggerEvent("ue_open"), 1);
+    EXPECT_EQ(strip.st_vpanel.X(), strip.st_help.X() + strip.st_help.Width()) << "no room is lost between them";
+    EXPECT_EQ(strip.dw_time.X(), strip.st_vpanel.X() + strip.st_vpanel.Width());
 }
 
 TEST_F(GridTest, EnterGoesOnInAForm) {
