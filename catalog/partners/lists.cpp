@@ -1,4 +1,5 @@
 #include "catalog/partners/w_customer_list.h"
+#include "catalog/partners/w_supplier_list.h"
 
 #include "common/parties/vehiclecard.h"
 
@@ -60,6 +61,6 @@ const WindowFactory windows[] = {
          return new w_customer_list(repairCustomers({3214, 1716}));
      }},
     {"w_basic_lingshou_customer_list_weihu", [] { return new w_customer_list(retailCustomers); }},
-    {"w_basic_gongyingshang_info_list_wh", [] { return new w_partner_list(suppliers()); }},
+    {"w_basic_gongyingshang_info_list_wh", [] { return new w_supplier_list(suppliers()); }},
 };
 } // namespace

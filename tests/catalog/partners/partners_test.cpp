@@ -249,6 +249,50 @@ TEST_F(PartnersTest, SuppliersLeaveWhenNothingNeedsThem) {
     EXPECT_EQ(Desk::lastBox().text, "没有数据不能删除");
 }
 
+// No button does, but the list's own event by its name.
+TEST_F(PartnersTest, ASupplierThatAScriptHasDeletedGoesWithTheSave) {
+    struct Case {
+        const char* caption;
+        const char* text;
+        std::function<void(DataWindow&)> prepare;
+        int left;
+    };
+    const Case cases[] = {
+        {"提示", "数据保存成功!", [](DataWindow&) {}, 1},
+        {"注意", "有重复数据.", [](DataWindow& dw) { dw.SetItem(dw.InsertRow(0), "gys_type", "G2"); }, 2},
+        {"提示", "供应商名称不允许为空！", [](DataWindow& dw) { dw.SetItem(1, "gys_name", ""); }, 2},
+        {"温馨提示", "该供货商编码已经产生了账务信息，并且没有平账，不能删除该供货商资料",
+         [](DataWindow&) { execute("insert into HY_qxqp_repair_ruzhang_main (gys_code, zt) values ('G1', '挂账')"); },
+         2},
+        {"警告!", "数据保存失败！\r\n有可能是输入的记录重复，请检查！",
+         [](DataWindow&) {
+             Desk::failWrite(supplierTable);
+             Desk::answer(1); // what the database said
+         },
+         2},
+        {"提示", "您没有使用这项功能的权限。",
+         [](DataWindow&) { ScriptObject::mayRaise = [](const QString& event) { return event != "ue_del"; }; }, 2},
+    };
+    for (const auto& [caption, text, prepare, left] : cases) {
+        SCOPED_TRACE(text);
+        execute("delete from BA_qxqp_repair_gonghuoshang_info");
+        execute("delete from HY_qxqp_repair_ruzhang_main");
+        addSupplier("G1", "宏达配件");
+        addSupplier("G2", "东方");
+        auto& list = show<w_partner_list>(supplierList);
+        EXPECT_EQ(list.TriggerEvent("ue_save"), 1); // nothing waits, nothing is said
+        list.dw_main.DeleteRow(findRow(list.dw_main, "gys_type", "G1"));
+        prepare(list.dw_main);
+        Desk::answer(1);
+        EXPECT_EQ(list.TriggerEvent("ue_save"), 1);
+        EXPECT_EQ(Desk::lastBox().caption, caption);
+        EXPECT_EQ(Desk::lastBox().text, text);
+        EXPECT_EQ(count(supplierTable), left);
+        ScriptObject::mayRaise = nullptr;
+        Close(list);
+    }
+}
+
 // Neither before the question nor while it waits
 TEST_F(PartnersTest, NobodyLeavesWhomAColleagueHasJustChanged) {
     addSupplier("K1", "东方");
