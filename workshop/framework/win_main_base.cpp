@@ -2,6 +2,10 @@
 
 #include "common/globals.h"
 #include "runtime/values/functions.h"
+#include "runtime/window/keyboard.h"
+#include "runtime/window/script.h"
+
+#include <QKeyEvent>
 
 namespace {
 constexpr int usualHeight = 48;
@@ -125,6 +129,18 @@ void win_main_base::timer() {
     il_position = il_position == il_pic_num ? 1 : il_position + 1;
 }
 
-void win_main_base::key(long, long) { Timer(0); }
+void win_main_base::key(long code, long) {
+    Timer(0);
+    if (code == Keyboard::Esc)
+        PostEvent("ue_close");
+}
+
+// What Esc does is up to that event alone.
+void win_main_base::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape)
+        Script::run([&] { key(Keyboard::code(*event), Keyboard::flags(*event)); });
+    else
+        win_base::keyPressEvent(event);
+}
 
 void win_main_base::mousemove(long, long, long) { Timer(0); }

@@ -30,7 +30,7 @@ public slots:
     void close() override;
     void resize(long type, long width, long height) override; // descendants leave room for the toolbar
     void timer() override;
-    void key(long code, long flags) override;
+    void key(long code, long flags) override; // Esc posts ue_close
     void mousemove(long flags, long x, long y) override;
 
     virtual long toolbar_itemchanged(long /*row*/, const DwObject& /*dwo*/, const String& /*data*/) { return 0; }
@@ -40,6 +40,7 @@ public slots:
     virtual void ue_other() {}
 
 protected:
+    void keyPressEvent(QKeyEvent* event) override;
     int toolbarHeight() const; // 0 while it shows none
 
     st_microhelp_status microhelp_status; // as this sheet left the panes

@@ -17,7 +17,10 @@ public:
         win_main_base::open();
         set_toolbar("d_kcdb_button", "O'Neill~t收款单", 48);
     }
-    void ue_close() override { Close(*this); }
+    void ue_close() override {
+        if (!stays)
+            Close(*this);
+    }
     long toolbar_buttonpressed(const String& name) override {
         pressed << name.text();
         press_who(&dw_1, name);
@@ -27,6 +30,7 @@ public:
     const st_microhelp_status& panes() const { return microhelp_status; }
 
     QStringList pressed;
+    bool stays = false;
 };
 WindowClass<TestSheet> registered("test_sheet");
 
@@ -84,6 +88,10 @@ TEST_F(DocumentSheet, OpensWithItsToolbarAndClosesOnEsc) {
 
     Desk::press(sheet, Qt::Key_Return);
     EXPECT_TRUE(openWindow("test_sheet"));
+    sheet.stays = true;
+    Desk::press(sheet, Qt::Key_Escape);
+    EXPECT_TRUE(openWindow("test_sheet"));
+    sheet.stays = false;
     Desk::press(sheet, Qt::Key_Escape);
     EXPECT_FALSE(openWindow("test_sheet"));
     Desk::settle();
