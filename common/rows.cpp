@@ -5,7 +5,7 @@
 #include <QScopeGuard>
 
 Long uf_transfer_rows(const DataStore& a_dwprimary, Long a_lprimarystart, Long a_lprimaryend, DataWindow& a_dwsecondary,
-                      long a_lsecondarystart, bool a_bcreatenewrows) {
+                      long a_lsecondarystart, Boolean a_bcreatenewrows) {
     if (a_lprimarystart.isNull() || a_lprimaryend.isNull())
         return Null;
     const long first = long(a_lprimarystart.toInt()), count = long(a_lprimaryend.toInt()) - first + 1;

@@ -6,7 +6,7 @@
 // are appended to the target first, and one more than needed unless it was empty. Answers the number of source
 // rows, null when an end of the block is null. A row that doesn't exist is a Fault.
 Long uf_transfer_rows(const DataStore& a_dwprimary, Long a_lprimarystart, Long a_lprimaryend, DataWindow& a_dwsecondary,
-                      long a_lsecondarystart, bool a_bcreatenewrows);
+                      long a_lsecondarystart, Boolean a_bcreatenewrows);
 
 long findRow(const DataStore& dw, const QString& column, const String& text); // the first with this text, 0: none
 

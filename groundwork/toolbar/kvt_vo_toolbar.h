@@ -23,6 +23,9 @@ public:
 
     // The drawing on a button follows from its caption. A button doesn't show whose event the user may not raise.
     void of_add(const String& caption, const String& event, const String& tooltip);
+    void of_add(const String& /*picture*/, const String& caption, const String& event, const String& tooltip) {
+        of_add(caption, event, tooltip);
+    }
     void of_add(); // group break; several in a row are one
 
     void of_setenabled(const String& caption, bool enabled);

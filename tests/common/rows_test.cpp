@@ -34,7 +34,7 @@ protected:
 
 TEST_F(TransferRows, CopiesColumnsOfEqualName) {
     give(3);
-    EXPECT_EQ(uf_transfer_rows(from, 2, 3, to, 1, false).toInt(), 2);
+    EXPECT_EQ(uf_transfer_rows(from, 2, 3, to, 1, Boolean::null()).toInt(), 2);
     EXPECT_EQ(codes(), "bc-");
     EXPECT_EQ(to.at(2, "sl").toLong().toInt(), 3);
     EXPECT_EQ(to.at(2, "bz").toString().text(), "old");

@@ -13,7 +13,7 @@ public:
         dw_button.of_add(" 新单", "ue_open", "新单");
         dw_button.of_add();
         dw_button.of_add();
-        dw_button.of_add("保存", "ue_find", "保存");
+        dw_button.of_add("pics\\wtb_save.bmp", "保存", "ue_find", "保存");
         dw_button.of_add("关闭", "ue_close", "关闭");
     }
     void ue_open() override { ran << "open"; }
