@@ -2,6 +2,7 @@
 
 #include "common/books/books.h"
 #include "common/globals.h"
+#include "common/parties/partners.h"
 #include "common/parties/party.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "runtime/values/functions.h"
@@ -135,7 +136,7 @@ void w_car_daiban_baoxian_list::ue_check() {
                             isSeen("车牌号", plate),
                         "该单刚刚被其他用户修改，请核对后再审核。");
         posting.require(bool(amount() != 0), "该单合计金额为空或为零，不能审核！");
-        const Party party = Party::require(posting, code, name);
+        const Party party = Party::require(posting, code, name, &Partners::repairCustomers);
         posting.execute("update Car_daiban_baoxian_info_list set 客户名称 = ? where 业务编号 = ?",
                         {party.name, number});
         Books::customers.add(posting,

@@ -125,6 +125,7 @@ public:
     struct Masters {
         QString table, code, party, opening;
         const Partners* vehicles = nullptr; // cards, several of which may be one owner's
+        const Partners* keeper = nullptr;   // of all the parties; null: their codes tell
     } const masters;
 
     const std::vector<Source> sources;

@@ -27,8 +27,10 @@ struct Partners {
     std::vector<Document> documents;
     const Books* books = nullptr;
 
-    bool owns(const String& code) const; // by its beginning
-    String nextCode() const;             // today's by the server's clock, counted for each operator
+    // Whether these are the customers that a code belongs to: by its beginning. Other programs begin theirs as they
+    // like; such a code belongs to whoever alone has it.
+    bool owns(const String& code) const;
+    String nextCode() const; // today's by the server's clock, counted for each operator
     // By a partner, or by documents of one who is gone
     bool isTaken(const String& code) const;
 

@@ -8,31 +8,28 @@
 
 static const Partners* keeperOf(const String& code) {
     for (const Partners* const kind :
-         {&Partners::repairCustomers, &Partners::retailCustomers, &Partners::vehicleCustomers, &Partners::suppliers})
+         {&Partners::repairCustomers, &Partners::retailCustomers, &Partners::vehicleCustomers})
         if (kind->owns(code))
             return kind;
     return nullptr;
 }
 
-std::optional<Party> Party::read(const String& code) {
-    const Partners* const keeper = keeperOf(code);
-    return keeper ? read(code, *keeper) : std::nullopt;
-}
-
-std::optional<Party> Party::read(const String& code, const Partners& keeper) {
+std::optional<Party> Party::read(const String& code, const Partners* keeper) {
+    if (!keeper && !(keeper = keeperOf(code)))
+        return {};
     Party party;
-    const QString select =
-        QStringLiteral("select %1, %2, %3, %4, %5 from %6 where %1 = ? and %1 <> ''")
-            .arg(keeper.code, keeper.name, keeper.address, orNone(keeper.taxNumber), orNone(keeper.bank), keeper.table);
+    const QString select = QStringLiteral("select %1, %2, %3, %4, %5 from %6 where %1 = ? and %1 <> ''")
+                               .arg(keeper->code, keeper->name, keeper->address, orNone(keeper->taxNumber),
+                                    orNone(keeper->bank), keeper->table);
     return sqlca.Read("往来单位资料", select, {code}, party.code, party.name, party.address, party.taxNumber,
                       party.bank)
                ? std::optional(party)
                : std::nullopt;
 }
 
-bool Party::isGone(const String& code) {
-    const Partners* const kind = keeperOf(code);
-    return kind && kind != &Partners::retailCustomers && !read(code);
+bool Party::isGone(const String& code, const Partners* keeper) {
+    const Partners* const kind = code.isEmpty() || keeper ? keeper : keeperOf(code);
+    return !code.isEmpty() && kind && kind != &Partners::retailCustomers && !read(code, kind);
 }
 
 static std::optional<Party> repairCustomer(const QString& condition, const u_transaction::Values& values) {
@@ -68,8 +65,8 @@ std::optional<Party> Party::askOwner(const String& owner, const String& plate) {
                : std::nullopt;
 }
 
-Party Party::require(Posting& posting, const String& code, const String& said) {
-    const auto party = read(code);
+Party Party::require(Posting& posting, const String& code, const String& said, const Partners* keeper) {
+    const auto party = read(code, keeper);
     posting.require(bool(party), said.text() + " 的资料已被删除，请重新选择后再审核。");
     posting.require(!party->name.isEmpty(), "客户 " + code.text() + " 的资料还没有填写名称，请填写后重新选择。");
     return *party;

@@ -12,15 +12,16 @@ struct Party {
     String code, name, address;
     String taxNumber, bank; // of suppliers
 
-    // The beginning of the code tells who keeps him. None: he can't be read.
-    static std::optional<Party> read(const String& code);
-    static std::optional<Party> read(const String& code, const Partners& keeper);
-    static bool isGone(const String& code); // he was deleted, which retail customers never are
+    // Who keeps a customer is told by his code. Where all parties are of one kind, the caller names their keeper: then
+    // a code means nobody else. None: he can't be read.
+    static std::optional<Party> read(const String& code, const Partners* keeper = nullptr);
+    // He was deleted, which retail customers never are.
+    static bool isGone(const String& code, const Partners* keeper = nullptr);
     // The repair customer with this name and vehicle; where no plate is named, the owner's first card
     static std::optional<Party> ofOwner(const String& owner, const String& plate);
     // Whose a work order is. Owner or plate may have been corrected since it was written: then it asks who is meant.
     // None: nobody who is known.
     static std::optional<Party> askOwner(const String& owner, const String& plate);
     // As he is called now, whatever a document says. Ends the posting when he is gone or has no name.
-    static Party require(Posting& posting, const String& code, const String& said);
+    static Party require(Posting& posting, const String& code, const String& said, const Partners* keeper = nullptr);
 };

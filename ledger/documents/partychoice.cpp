@@ -11,7 +11,7 @@ std::optional<Party> PartyChoice::ask(const String& typed) const {
     const auto chosen = Message.parm<str_select>();
     if (!chosen.isChosen())
         return {};
-    const auto party = Party::read(chosen.code());
+    const auto party = Party::read(chosen.code(), keeper);
     if (!party)
         sayUnreadable();
     return party;
@@ -20,7 +20,7 @@ std::optional<Party> PartyChoice::ask(const String& typed) const {
 void PartyChoice::sayUnreadable() const { MessageBox("提示", "读取不到该" + word + "的资料，请重新选择！"); }
 
 void PartyChoice::rename(Document& document) const {
-    if (const auto party = Party::read(document.text(header.code)); party && !party->name.isEmpty())
+    if (const auto party = Party::read(document.text(header.code), keeper); party && !party->name.isEmpty())
         put(document.header, document.header.GetRow(), header.name, party->name);
 }
 

@@ -13,6 +13,7 @@ struct PartyChoice {
 
     QString picker;       // the window that chooses one
     QString word, field;  // what messages call him, and the field with his code
+    const Partners* keeper = nullptr; // of all who can be chosen; null: their codes tell
     Columns header, line; // a line is written when the document has one
     // What a stored document gets with another party; a new one gets both.
     bool renumbers = false, dates = false;

@@ -198,7 +198,7 @@ void w_detail_ledger::ue_insert() {
         return;
     }
     const Books::Items& items = kind.books.items;
-    if (Party::isGone(text(items.code))) {
+    if (Party::isGone(text(items.code), kind.books.masters.keeper)) {
         MessageBox("提示", text(items.party) + " 的资料已被删除，不能再新增付款。");
         return;
     }

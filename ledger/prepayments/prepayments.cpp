@@ -45,6 +45,7 @@ PrepaymentKind ofSuppliers(DocumentKind document, const QString& object, const Q
             .party = {.picker = "w_business_sel",
                       .word = "供货商",
                       .field = "供应商",
+                      .keeper = &Partners::suppliers,
                       .header = {.code = "gys_code", .name = "gys_name", .address = "gys_dz"},
                       .line = {.code = items.code, .name = items.party}},
             .books = Books::suppliers,

@@ -145,7 +145,7 @@ void w_prepayment::ue_sh() {
         return void(refuseAmount("金额为空或为零，不能审核！"));
     const Posted done = document.audit([this](Posting& posting) {
         const PartyChoice::Columns& party = kind.party.header;
-        Party::require(posting, document.text(party.code), document.text(party.name));
+        Party::require(posting, document.text(party.code), document.text(party.name), kind.party.keeper);
         kind.books.book(posting, dw_2.GetItemNumber(dw_2.GetRow(), "xh"), "挂账");
     });
     if (!done) {

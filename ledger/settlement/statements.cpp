@@ -67,6 +67,7 @@ const SettlementKind supplierSettlement{
     .party = {.picker = "w_business_sel",
               .word = "供货商",
               .field = "供应商",
+              .keeper = &Partners::suppliers,
               .header = {.code = "gys_code",
                          .name = "gys_name",
                          .address = "gys_dz",

@@ -351,7 +351,7 @@ void w_jhd_main::readStored() {
 void w_jhd_main::followSupplier(Posting& posting) {
     if (supplier.isEmpty())
         return;
-    const auto now = Party::read(supplier, Partners::suppliers);
+    const auto now = Party::read(supplier, &Partners::suppliers);
     posting.require(bool(now), "供应商 " + header("gys").text() + " 的资料已被删除，请重新选择供应商。");
     put(dw_1, dw_1.GetRow(), "gys", now->name);
 }

@@ -67,13 +67,15 @@ void w_fk::ue_new() {
         plate = ist_fk.cp;
         code = ist_fk.khcode;
         // Whoever has the same name doesn't owe for who is gone.
-        if (Party::isGone(code) && (!books.masters.vehicles || Partners::retailCustomers.isOnly("", ist_fk.khmc)))
+        const Partners* const keeper = books.masters.keeper;
+        if (Party::isGone(code, keeper) &&
+            (!books.masters.vehicles || Partners::retailCustomers.isOnly("", ist_fk.khmc)))
             code = "";
         if (code.isEmpty() && !books.masters.code.isEmpty())
             code = books.codeOf(sqlca, ist_fk.khmc);
-        isPartyGone = Party::isGone(code);
+        isPartyGone = Party::isGone(code, keeper);
         // He may have been renamed since the document was written.
-        if (const auto party = books.masters.vehicles ? Party::read(code) : Party::read(code, Partners::suppliers))
+        if (const auto party = Party::read(code, keeper))
             ist_fk.khmc = party->name;
         if (plate.isEmpty() && dialog.looksUpPlate && !Partners::retailCustomers.owns(code))
             plate = lookUp("select mc from BA_qxqp_repair_repaircustomer_info a where cz = ? and not exists "
@@ -328,7 +330,7 @@ void w_fk::book(Posting& posting, PaidAmounts& paid) {
         dialog.prepare(posting, ist_fk.yw_code);
     const long row = dw_1.GetRow();
     const String code = dw_1.GetItemString(row, books.items.code);
-    posting.require(isPartyGone || !Party::isGone(code),
+    posting.require(isPartyGone || !Party::isGone(code, books.masters.keeper),
                     ist_fk.khmc.text() + " 的资料已被删除，请关闭本窗口，重新付款。");
     const String plate = books.items.plate.isEmpty() ? String() : dw_1.GetItemString(row, books.items.plate);
     paid.opening = books.owed({code, ist_fk.khmc, plate}); // others book meanwhile
