@@ -208,6 +208,21 @@ std::vector<Long> Books::openItemsOf(const String& document, const String& kind,
     return found;
 }
 
+std::optional<Long> Books::itemToPay(const String& document, const Holder& party, const Decimal& rest) const {
+    const String code = party.code.isEmpty() ? codeOf(sqlca, party.name) : party.code;
+    Long found;
+    if (!select(sqlca,
+                QString("select xh from %1 where isnull(%2, '') = ? and isnull(%3, '') <> '' and "
+                        "(%4 = ? and %4 <> '' or isnull(%5, '') = ?) ")
+                        .arg(items.table, items.document, items.status, items.code, items.party) +
+                    QString("order by case when round(isnull(%1, 0) - isnull(%2, 0) - isnull(%3, 0), 2) = ? then 0 "
+                            "when %4 then 1 else 2 end, xh")
+                        .arg(items.due, items.received, items.discounted, isOpen()),
+                {document.text(), code.text(), party.name.text(), Round(orZero(rest), 2)}, found))
+        return {};
+    return found;
+}
+
 QString Books::isOpen() const {
     return QString("(isnull(%1, '') not in ('', '已付清') and (%1 <> '付讫' or "
                    "isnull(%2, 0) - isnull(%3, 0) - isnull(%4, 0) <> 0))")
@@ -338,7 +353,23 @@ void Books::makeWay(u_transaction& transaction, const Holder& party) const {
                 {party.name});
 }
 
+// A plate has one balance, unless its former owner still has items or an opening amount there.
+void Books::dropLeftBehind(u_transaction& transaction, const String& plate) const {
+    const QString isBooked =
+        QString("select 1 from %1 b where b.%2 = %5.%6 and b.%3 = %5.%7 and isnull(b.%4, '') <> ''")
+            .arg(items.table, items.party, items.plate, items.status)
+            .arg(balances.table, balances.party, balances.plate);
+    const QString hasOpening = QString("select 1 from %1 c where c.%2 = %4.%5 and isnull(c.%3, 0) <> 0")
+                                   .arg(masters.table, masters.party, masters.opening, balances.table, balances.party);
+    execute(transaction,
+            QString("delete from %1 where %2 = ? and not exists (%3) and not exists (%4)")
+                .arg(balances.table, balances.plate, isBooked, hasOpening),
+            {plate});
+}
+
 Long Books::addBalance(u_transaction& transaction, const Holder& party, const Decimal& total) const {
+    if (!party.plate.isEmpty() && !balances.plate.isEmpty())
+        dropLeftBehind(transaction, party.plate);
     QStringList columns = {balances.party, "cz_date", "czr"};
     u_transaction::Values values = {party.name, DateTime(Today(), Now()), gs_opername};
     const auto add = [&](const QString& column, const Any& value) {
@@ -357,12 +388,45 @@ Long Books::addBalance(u_transaction& transaction, const Holder& party, const De
     return balanceOf(transaction, party);
 }
 
-// The opening amount stands on a party's first row alone. Amounts are added in the database, where somebody else may
-// be adding at the same moment.
+// Items of other programs may have no balance yet. Then it begins with all that is booked by now.
 void Books::move(u_transaction& transaction, const Holder& party, const Decimal& incurred,
                  const Decimal& settled) const {
     if (party.name.isEmpty())
         return;
+    if (balanceOf(transaction, party) > 0 ||
+        (balances.plate.isEmpty() && balanceOf(transaction, {{}, party.name, {}}) > 0))
+        return enter(transaction, party, incurred, settled);
+    Holder his = party;
+    QString isHis = QString("%1 = ? and isnull(%2, '') = ?").arg(items.party, items.plate);
+    u_transaction::Values arguments = {party.name, party.plate.text()};
+    if (balances.plate.isEmpty()) {
+        if (his.code.isEmpty())
+            his.code = codeOf(transaction, his.name);
+        if (!his.code.isEmpty())
+            giveCode(transaction, his);
+        isHis = QString("isnull(%1, '') = ? and (%1 <> '' or %2 = ?)").arg(items.code, items.party);
+        arguments = {his.code.text(), his.name};
+    }
+    Long booked;
+    Decimal due, received;
+    select(transaction,
+           QString("select count(*), sum(isnull(%1, 0) - isnull(%2, 0)), sum(isnull(%3, 0)) from %4 where "
+                   "isnull(%5, '') <> '' and %6")
+               .arg(items.due, items.discounted, items.received, items.table, items.status, isHis),
+           arguments, booked, due, received);
+    if (booked == 0) // his only item was taken back
+        return;
+    execute(transaction, // he may have one, in which these were never counted
+            QString("update %1 set %2 = 0, %3 = 0, %4 = 0 where %5 = ?")
+                .arg(balances.table, balances.incurred, balances.settled, balances.left, balances.identity),
+            {balanceOf(transaction, his)});
+    enter(transaction, his, due, received);
+}
+
+// The opening amount stands on a party's first row alone. Amounts are added in the database, where somebody else may
+// be adding at the same moment.
+void Books::enter(u_transaction& transaction, const Holder& party, const Decimal& incurred,
+                  const Decimal& settled) const {
     Long row = balanceOf(transaction, party);
     if (row == 0 && balances.plate.isEmpty()) {
         makeWay(transaction, party);
@@ -423,7 +487,7 @@ void Books::balance(u_transaction& transaction) const {
                                  : sums.Fetch(incurred, settled, each.code, each.name, each.plate)) {
         if (each.code.isEmpty() && !(each.code = codeOf(transaction, each.name)).isEmpty())
             giveCode(transaction, each);
-        move(transaction, each, incurred, settled);
+        enter(transaction, each, incurred, settled);
     }
 }
 

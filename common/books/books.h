@@ -63,6 +63,9 @@ public:
     // documents of other programs share numbers. Those of the date come first.
     std::vector<Long> openItemsOf(const String& document, const String& kind, const Holder& party,
                                   const DateTime& date) const;
+    // The booked item of a document on which so much is left, else one that is open; none: there is none of his.
+    // Whoever has no name is found, too.
+    std::optional<Long> itemToPay(const String& document, const Holder& party, const Decimal& rest) const;
     // The condition for items that are booked and not settled. What was paid at the counter is 付讫, even beyond its
     // total, and open while it has a rest.
     QString isOpen() const;
@@ -158,13 +161,16 @@ private:
     // Ends the posting when it fails; false: it hit no row.
     static bool execute(u_transaction& transaction, const QString& sql, const u_transaction::Values& values = {});
     Entry read(u_transaction& transaction, const Long& identity) const;
+    // After an item of his was changed by these amounts
     void move(u_transaction& transaction, const Holder& party, const Decimal& incurred, const Decimal& settled) const;
+    void enter(u_transaction& transaction, const Holder& party, const Decimal& incurred, const Decimal& settled) const;
     void requireRoom(u_transaction& transaction, const Holder& party, const Decimal& incurred,
                      const Decimal& settled) const;
     void giveCode(u_transaction& transaction, const Holder& party) const;
     void makeWay(u_transaction& transaction, const Holder& party) const;
     Long balanceOf(u_transaction& transaction, const Holder& party) const; // 0: there is none yet
     Long addBalance(u_transaction& transaction, const Holder& party, const Decimal& total) const;
+    void dropLeftBehind(u_transaction& transaction, const String& plate) const;
     QStringList kindsOf(const String& kind) const;
     const Audited* auditedAs(const String& kind) const; // null: its document is booked without an audit
 

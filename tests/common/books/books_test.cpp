@@ -247,6 +247,47 @@ TEST_F(BooksTest, ABalanceKeepsItsItemsWhateverPartiesAreCalled) {
     EXPECT_EQ(row(balances, "yfye", "gys_code = 'G2'"), "4");
 }
 
+// Other programs book items and leave the running balances alone.
+TEST_F(BooksTest, AMissingBalanceBeginsWithWhatIsBooked) {
+    const auto elsewhere = [](const Books& books, const char* document, const char* due, const char* code = "C1") {
+        const Long item = stored(books, document, "进货单", due, "0", "宏达", code);
+        const Books::Items& items = books.items;
+        execute(QString("update %1 set %2 = '挂账', %3 = %4%5 where xh = ?")
+                    .arg(items.table, items.status, items.open, items.due,
+                         items.incurred.isEmpty() ? "" : ", " + items.incurred + " = " + items.due),
+                {item});
+        return item;
+    };
+    for (const Books* const books : {&Books::customers, &Books::suppliers}) {
+        const Books::Balances& balances = books->balances;
+        const auto sums = [&] {
+            return row(balances.table, balances.incurred + " " + balances.settled + " " + balances.left);
+        };
+        const Long paid = elsewhere(*books, "D1", "800"), other = elsewhere(*books, "D2", "50");
+        EXPECT_EQ(settled(*books, paid, "800"), "");
+        EXPECT_EQ(sums(), "850 800 50");
+        execute("delete from " + balances.table);
+        EXPECT_EQ(takenBack(*books, other), "");
+        EXPECT_EQ(sums(), "800 800 0");
+        execute("delete from " + balances.table);
+        EXPECT_EQ(takenBack(*books, paid), "");
+        EXPECT_EQ(count(balances.table), 0) << "his only item";
+    }
+
+    // Under his name alone, though he has a card and a balance
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('C1', '宏达')");
+    booked(Books::suppliers, "JH1", "进货单", "20");
+    EXPECT_EQ(settled(Books::suppliers, elsewhere(Books::suppliers, "JH2", "800", ""), "800"), "");
+    EXPECT_EQ(row("HY_qxqp_CW_YF_list", "gys_code gys_name zjyf jsyf yfye"), "C1 宏达 820 800 20");
+
+    // The balance of a car that has another owner by now
+    execute("insert into HY_qxqp_CW_YS_list (cz, cp, bcfse, bcye) values ('张三', '粤A1', 800, 800)");
+    const Long repair = elsewhere(Books::customers, "WX1", "800");
+    execute("update HY_qxqp_repair_jiesuan_main set cp = '粤A1'");
+    EXPECT_EQ(settled(Books::customers, repair, "800"), "");
+    EXPECT_EQ(row("HY_qxqp_CW_YS_list", "cz cp bcfse bcsk bcye"), "宏达 粤A1 800 800 0");
+}
+
 // Definitions say in their own SQL which items are booked or open, and what is left on them.
 TEST_F(BooksTest, DefinitionsAgreeWithTheBooks) {
     struct Definition {
