@@ -84,7 +84,8 @@ void w_fk::ue_new() {
                            {ist_fk.khmc, code});
         if (dialog.paysBooked)
             remark = lookUp("select bz from " + books.items.table + " where xh = ?", {ist_fk.item});
-        amounts.opening = books.owed({code, ist_fk.khmc, plate}) - booked.open();
+        const bool isNobody = code.isEmpty() && ist_fk.khmc.isEmpty();
+        amounts.opening = isNobody ? Decimal(0) : books.owed({code, ist_fk.khmc, plate}) - booked.open();
     } catch (const Fault& fault) {
         MessageBox("提示", fault.text());
         leave();
@@ -121,34 +122,46 @@ String w_fk::lookUp(const QString& sql, const u_transaction::Values& keys) {
     return found;
 }
 
-// The code tells namesakes apart, and stays when a name is corrected; work orders have none, but a plate.
+// The code tells namesakes apart, and stays when a name is corrected. Where it isn't known, name and plate do.
 static bool isOther(const Books::Document& document, const Books::Document& seen) {
-    return document.code.isEmpty()
+    return document.code.isEmpty() || seen.code.isEmpty()
                ? document.party.text() != seen.party.text() || document.plate.text() != seen.plate.text()
                : document.code.text() != seen.code.text();
 }
 
+// With what the other one says where it says nothing
+static Books::Document completed(Books::Document document, const Books::Document& other) {
+    for (const auto part : {&Books::Document::party, &Books::Document::plate})
+        if ((document.*part).isEmpty())
+            document.*part = other.*part;
+    return document;
+}
+
 // A document is paid as it is stored, whatever its opener shows.
 QString w_fk::takeStored(const std::optional<Books::Document>& document) {
-    const auto seen = stored.value_or(Books::Document{.party = ist_fk.khmc, .code = ist_fk.khcode, .plate = ist_fk.cp});
-    stored = document;
+    const Books::Document said{.party = ist_fk.khmc, .code = ist_fk.khcode, .plate = ist_fk.cp};
+    const auto seen = std::exchange(stored, document);
     if (!stored)
         return {};
-    const bool isOtherParty = isOther(*stored, seen);
+    const Books::Document now = completed(*stored, said);
+    const bool isOtherParty = seen ? isOther(*stored, *seen) : isOther(now, completed(said, now));
     const bool isNews = isOtherParty || stored->total != Round(orZero(ist_fk.zje), 2);
     if (isOtherParty) {
         const auto owner = itemKind() == "jsd" ? Party::askOwner(stored->party, stored->plate) : std::nullopt;
         ist_fk.khcode = owner ? owner->code : stored->code;
-    }
-    ist_fk.khmc = stored->party;
-    ist_fk.cp = stored->plate;
-    ist_fk.zje = stored->total;
-    return isNews ? "这张单据已被他人更改，现在是 " + Trim(stored->party + " " + stored->plate.text()).text() + "，" +
+    } else if (ist_fk.khcode.isEmpty())
+        ist_fk.khcode = stored->code;
+    ist_fk.khmc = now.party;
+    ist_fk.cp = now.plate;
+    ist_fk.zje = now.total;
+    return isNews ? "这张单据已被他人更改，现在是 " + Trim(now.party.text() + " " + now.plate.text()).text() + "，" +
                         String(stored->total, "#,##0.00").text() + " 元，请核对。"
                   : "";
 }
 
 bool w_fk::findBooked() {
+    if (!(ist_fk.item > 0)) // its opener knows the document
+        ist_fk.item = books.itemToPay(ist_fk.yw_code, {ist_fk.khcode, ist_fk.khmc, {}}, ist_fk.zje).value_or(0);
     const auto found = books.item(ist_fk.item);
     if (found && !found->isClosed()) {
         booked = *found;
@@ -249,7 +262,7 @@ void w_fk::confirm() {
         if (isOutdated)
             showChanged();
         else
-            MessageBox("正在存盘...", "存盘失败！\n" + done.why);
+            MessageBox("正在存盘...", "存盘失败,请稍候再试!\n" + done.why);
         return;
     }
     finish(paid, paid);

@@ -63,6 +63,7 @@ public slots:
     void open() override;
     long closequery() override; // asks before typed amounts are dropped
     void ue_new();              // fills in the item; amounts that were typed stay
+    void ue_add() { ue_new(); } // for a party that owes already
 
 private:
     void confirm();

@@ -191,6 +191,99 @@ TEST_F(PaymentDialogs, BookADocumentAsItIsStored) {
     EXPECT_EQ(count(supplierItems + " where (yfje = 1600 or yfje = -1600) and bcye = 0"), 2);
 }
 
+// Openers say who pays by name and plate, and where the document doesn't, it is as they say.
+TEST_F(PaymentDialogs, KnowWhoPaysWithoutHisCode) {
+    const struct {
+        const char *dialog, *table, *names, *kind;
+        const char* code = "";
+    } cases[] = {{"w_jsjsd_fk", "HY_qxqp_wtd_repair_main", "cz, cp", ""},
+                 {"w_jsxs_fk", "HY_qxqp_qipei_XS_outstore_main", "khmc, cp, khcode", "", "0815"},
+                 {"w_jsxsth_fk", "HY_qxqp_qipei_XS_tuihuo_main", "khmc, cp, khcode", "", "0815"},
+                 {"w_qpgl_cw_fukuan", "HY_qxqp_qipei_JH_Stock_main", "gys_name, gys_code", "配件采购入库单", "0815"},
+                 {"w_jsjh_fk", "qp_jhdmain", "gys", "", "0815"},
+                 {"w_jsjhth_fk", "HY_qxqp_qipei_JH_Cancel_main", "gys_name, gys_code", "", "0815"}};
+    execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('0815', '李四')");
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('0815', '李四')");
+    for (const auto& [dialog, table, names, kind, code] : cases)
+        for (const bool isNamed : {true, false}) {
+            SCOPED_TRACE(std::string(dialog) + (isNamed ? " named" : " nameless"));
+            const char* const total = QString(dialog).contains("th_") ? "-100" : "100";
+            st_fk fk = document("李四", total);
+            fk.zt = kind;
+            const QString number = QString(table) == "qp_jhdmain" ? "yw_code, jhd_id" : "yw_code";
+            std::vector<Any> values(number.contains(',') ? 2 : 1, fk.yw_code);
+            values.push_back(fk.zje);
+            for (const QString& each : QString(names).split(", "))
+                values.push_back(!isNamed                ? String()
+                                 : each == "cp"          ? fk.cp
+                                 : each.endsWith("code") ? String(code)
+                                                         : fk.khmc);
+            execute("insert into " + QString(table) + " (" + number + ", zje, " + names + ") values (" +
+                        QString("?, ").repeated(int(values.size())).chopped(2) + ")",
+                    values);
+            std::string party;
+            pay(dialog, fk, [&](w_fk& w) { // a message would have no answer
+                typePayment(w, "100");
+                confirm(w);
+                const Books::Items& items = w.books.items;
+                party = row(items.table, items.party + " " + items.code + (items.plate.isEmpty() ? "" : " cp"),
+                            "yw_code = '" + fk.yw_code.text() + "'");
+            });
+            const bool isCoded = *code && (isNamed || QString(dialog).contains("jh") || *kind);
+            EXPECT_EQ(party, std::string("李四 ") + (isCoded ? code : "") +
+                                 (QString(dialog).startsWith("w_jsxs") || !*code ? " 京A12345" : ""));
+        }
+}
+
+// Other windows know the document, not its item.
+TEST_F(PaymentDialogs, FindTheItemWhoseRestIsPaid) {
+    const auto item = [](const char* document, const char* party, const char* due, const char* paid) {
+        execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, by_1, gys_name, yfje, bcje, bcye, zt) "
+                "values (?, '进货单', ?, ?, ?, ?, ?)",
+                {document, party, Decimal(due), Decimal(paid), Decimal(due) - Decimal(paid),
+                 Decimal(due) == Decimal(paid) ? "已付清" : "挂账"});
+    };
+    item("JH1", "宏达", "50", "50");
+    item("JH1", "宏达", "300", "0");
+    item("JH1", "宏达", "500", "300");
+    item("JH1", "永盛", "200", "0");
+    item("JH2", "", "70", "0");
+    balanceBooks();
+    const struct {
+        const char *document, *party, *rest, *opening, *due;
+    } cases[] = {{"JH1", "宏达", "200", "300", "500"}, {"JH1", "宏达", "1", "0", "300"}, {"JH2", "", "70", "0", "70"}};
+    for (const auto& [document, party, rest, opening, due] : cases) {
+        EXPECT_EQ(pay("w_cw_fk", {.khmc = party, .yw_code = document, .zje = Decimal(rest)},
+                      [&](w_fk& w) {
+                          EXPECT_EQ(w.dw_1.GetItemDecimal(1, "qcye").toText(), opening);
+                          typePayment(w, w.dw_1.GetItemDecimal(1, "zje").toText().toUtf8());
+                          confirm(w);
+                      }),
+                  "1");
+        EXPECT_EQ(row(supplierItems, "zt", QString("yfje = %1").arg(due)), "已付清");
+    }
+    Desk::answer(1);
+    OpenWithParm("w_cw_fk", st_fk{.khmc = "宏达", .yw_code = "JH1", .zje = 200});
+    EXPECT_EQ(Desk::lastBox().text, "这张单据已付清。");
+    EXPECT_EQ(row(supplierItems, "bcje", "gys_name = '永盛'"), "0");
+}
+
+// Whatever his code begins with
+TEST_F(PaymentDialogs, CountTheOpeningAmountOfEveryCustomer) {
+    execute("insert into fb_cz (mc, qc) values ('王五', 120)");
+    for (const char* const code : {"QXKH-1", "0815", "YXKH-9", "老-7"}) {
+        execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz, mc) values (?, '王五', '京A12345')",
+                {code});
+        st_fk fk = document("王五", "100");
+        fk.khcode = code;
+        pay("w_jsjsd_fk", fk, [](w_fk& w) {
+            typePayment(w, "100");
+            confirm(w);
+        });
+        EXPECT_EQ(row(items, "qc khcode", "yw_code = '" + fk.yw_code.text() + "'"), std::string("120 ") + code);
+    }
+}
+
 TEST_F(PaymentDialogs, SellToANewCustomer) {
     execute("insert into fb_cz (mc, qc) values ('赵六', ?)", {Decimal(50)});
     st_fk sale = document("赵六", "100");
@@ -346,7 +439,7 @@ TEST_F(PaymentDialogs, PayASupplierOnceAfterAFailure) {
         typePayment(w, "y100"); // beside the right key at first
         Desk::failWrite(supplierItems);
         confirm(w);
-        EXPECT_TRUE(Desk::lastBox().text.startsWith("存盘失败！\n"));
+        EXPECT_TRUE(Desk::lastBox().text.startsWith("存盘失败,请稍候再试!\n"));
         EXPECT_EQ(count(supplierItems) + count(supplierRunning), 0);
         EXPECT_TRUE(w.dw_1.GetItemString(1, "zt").isEmpty()) << "the dialog is as it was";
         confirm(w);
