@@ -32,6 +32,15 @@ w_car_cw_ysjsd_customer_public::w_car_cw_ysjsd_customer_public() : Window(Respon
         dw_2.PostEvent("ue_sum"); // once the value is stored
     };
     dw_2.enterAsTab();
+    dw_2.keydown += [this](long, long) {
+        leftByKey = dw_2.GetRow();
+        return 0;
+    };
+    dw_2.lbuttondown += [this] { leftByKey = 0; };
+    dw_2.itemfocuschanged += [this](long row, const DwObject& column) {
+        if (leftByKey > 0 && row != leftByKey && column.name != counterSettlement.receipt)
+            dw_2.SetColumn(counterSettlement.receipt);
+    };
     cb_1.clicked += [this] { settle(); };
     cb_2.clicked += [this] { Close(*this); };
     cb_3.clicked += [this] { ue_print(); };
@@ -49,6 +58,8 @@ void w_car_cw_ysjsd_customer_public::open() {
         Close(*this);
         return;
     }
+    if (document.text("kh_name").isEmpty())
+        dw_1.SetItem(1, "kh_name", dw_2.GetItemString(1, counterSettlement.name));
     if (dw_2.RowCount() > 0)
         dw_1.SetItem(1, "fkfs", dw_2.GetItemString(dw_2.GetRow(), counterSettlement.method));
     dw_2.SetColumn(counterSettlement.receipt);

@@ -164,6 +164,27 @@ TEST_F(CounterSettlement, SettlesAllLinesOrNone) {
     EXPECT_EQ(order(), "已付部分款 完工已结算");
 }
 
+// What was received isn't given away.
+TEST_F(CounterSettlement, GoesOnWithThePaymentOfTheNextLine) {
+    item("WX1", "KHYSK", "80");
+    item("WX1", "xs", "70");
+    for (const int key : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_Down, Qt::Key_PageDown})
+        settle(repair, [&](Dialog& w) {
+            ASSERT_EQ(w.dw_2.RowCount(), 3);
+            for (const long line : {2, 3}) {
+                for (int field = 0; field < 4 && w.dw_2.GetRow() < line; ++field)
+                    Desk::press(w, key);
+                EXPECT_EQ(w.dw_2.GetRow(), line) << key;
+                EXPECT_EQ(w.dw_2.GetColumnName(), "bcsk") << key;
+            }
+            Desk::press(w, Qt::Key_Backtab, Qt::ShiftModifier);
+            EXPECT_EQ(w.dw_2.GetColumnName(), "yhje") << "in the same line";
+            Desk::clickCell(w.dw_2, 2, "yhje");
+            EXPECT_EQ(w.dw_2.GetColumnName(), "yhje");
+            Desk::press(w, Qt::Key_Escape);
+        });
+}
+
 // A line that was paid in no way yet is paid like the statement.
 TEST_F(CounterSettlement, BooksEachLineWithAMethod) {
     item("WX1", "KHYSK", "80");
@@ -209,6 +230,21 @@ TEST_F(CounterSettlement, SaysWhatIsMissing) {
     Desk::answer(1);
     OpenWithParm("w_car_cw_ysjsd_customer_public", repair); // nothing opens
     EXPECT_EQ(Desk::lastBox().text, "该客户还有没有审核的结算单 A1，请审核后再做结算操作！");
+}
+
+// Nobody says his name but his code and what he owes.
+TEST_F(CounterSettlement, NamesACustomerOfAnyCode) {
+    for (const char* const code : {"0815", "LSKH-9"}) {
+        business();
+        execute("update HY_qxqp_repair_jiesuan_main set khcode = ?", {code});
+        execute("update BA_qxqp_repair_repaircustomer_info set customer_id = '0815'");
+        settle({.yw_code = "WX1", .khcode = code}, [](Dialog& w) {
+            Desk::enter(w.dw_2, 1, "bcsk", "250");
+            Desk::answer(2);
+            save(w, "存盘成功!");
+        });
+        EXPECT_EQ(row(headers, "kh_code kh_name"), std::string(code) + " 李明");
+    }
 }
 
 // Who bought over the counter has no card; what he owes is known.
