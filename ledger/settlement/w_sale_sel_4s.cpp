@@ -12,6 +12,8 @@
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
 
+#include <QKeyEvent>
+
 static WindowClass<w_sale_sel_4s> registered("w_sale_sel_4s");
 
 const w_sale_sel_4s::Kind w_sale_sel_4s::retail{Partners::retailCustomers, "dw_salecustomer_info_list",
@@ -114,6 +116,11 @@ void w_sale_sel_4s::open() {
         dw_3.type(Message.parm<str_sought>().typed.text());
     else
         search("");
+}
+
+void w_sale_sel_4s::keyPressEvent(QKeyEvent* event) {
+    if (event->key() != Qt::Key_Escape || Keyboard::flags(*event) == 0)
+        Window::keyPressEvent(event);
 }
 
 // The list ------------------------------------------------------------------------------------------------

@@ -36,6 +36,9 @@ public slots:
     void open() override;
     long closequery() override { return ib_clicked ? 0 : 1; }
 
+protected:
+    void keyPressEvent(QKeyEvent* event) override; // only Esc alone leaves it
+
 private:
     // What tells retail from repair customers
     struct Kind {

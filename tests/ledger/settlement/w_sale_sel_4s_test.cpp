@@ -60,6 +60,9 @@ TEST_F(CustomerChooser, ClosesInItsOwnWays) {
                   Desk::answer(3);
                   Desk::press(w, Qt::Key_Escape);
                   EXPECT_FALSE(w.isClosed());
+                  for (const auto modifier : {Qt::ShiftModifier, Qt::ControlModifier})
+                      Desk::press(w, Qt::Key_Escape, modifier);
+                  EXPECT_FALSE(w.isClosed());
                   Desk::answer(2); // isn't to be saved
                   Desk::press(w, Qt::Key_Escape);
               }),
