@@ -59,6 +59,7 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
         for (const auto& column : items.definition()->columns)
             lines.SetItem(row, column.name, items.at(item, column.name));
         kind.party.line.write(lines, row, party);
+        lines.SetItem(row, kind.document.lineNumber, document.number());
         lines.SetItem(row, kind.receipt, 0);
         const auto same = known.find(stateOf(row));
         if (same == known.end())
@@ -150,8 +151,12 @@ Posted Settlement::audit() {
                             document + " 的本次金额和优惠金额合计应在 0 与未结金额之间，请修改后再审核。");
             settled.identity = itemOf(row, items);
             items.push_back(settled.identity);
-            posting.require(kind.books.isUnchanged(settled), document + " 的账款已变动，" + kind.whenChanged);
-            kind.books.settle(posting, settled, settled.receipt, settled.discount);
+            const auto item = asSeen(settled);
+            posting.require(bool(item), document + " 的账款已变动，" + kind.whenChanged);
+            Decimal money = settled.receipt, discount = settled.discount;
+            if (settled.payable() == money + discount) // nothing is left, whatever was rounded
+                (money == 0 ? discount : money) += item->open() - settled.payable();
+            kind.books.settle(posting, *item, money, discount);
             kind.books.assign(posting, settled.identity, lines.GetItemString(row, kind.party.line.code));
             posting.execute("update " + kind.document.lineTable + " set item_xh = ? where xh = ?",
                             {settled.identity, lines.GetItemNumber(row, "xh")});
@@ -159,6 +164,15 @@ Posted Settlement::audit() {
                 kind.books.payBy(posting, settled.identity, lines.GetItemString(row, kind.method));
         }
     });
+}
+
+// Lines of other programs hold an item's fractions of a cent rounded.
+std::optional<OpenItem> Settlement::asSeen(const OpenItem& seen) const {
+    const auto isSame = [](const Decimal& one, const Decimal& other) { return bool(Round(one, 2) == Round(other, 2)); };
+    const auto now = kind.books.item(seen.identity);
+    const bool isUnchanged = now && isSame(now->due, seen.due) && isSame(now->received, seen.received) &&
+                             isSame(now->discounted, seen.discounted);
+    return isUnchanged ? now : std::nullopt;
 }
 
 // A new line knows the item itself; a stored one, what was on it. Among items that are alike in everything, any will
@@ -174,7 +188,7 @@ Long Settlement::itemOf(long row, const std::vector<Long>& settled) const {
              lines.GetItemDateTime(row, "yw_date"))) {
         seen.identity = item;
         const bool isSettled = std::ranges::any_of(settled, [&](const Long& each) { return bool(each == item); });
-        if (!isSettled && kind.books.isUnchanged(seen))
+        if (!isSettled && asSeen(seen))
             return item;
     }
     return 0;
@@ -190,6 +204,7 @@ void Settlement::showSettled() {
         lines.SetItem(row, kind.open, after.open());
         put(lines, row, "xz", after.isClosed() ? 1 : 0);
     }
-    lines.ResetUpdate(); // only shown
+    if (document.isAudited())
+        lines.ResetUpdate(); // only shown
     lines.SetRedraw(true);
 }

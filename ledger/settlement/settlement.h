@@ -55,6 +55,7 @@ private:
     QString stateOf(long row) const;          // of the item that the line settles
     // That the line settles, none of those settled already; 0: it isn't as the line says
     Long itemOf(long row, const std::vector<Long>& settled) const;
+    std::optional<OpenItem> asSeen(const OpenItem& seen) const; // as it is by now; none: somebody has changed it
     Decimal amount(long row, const QString& column) const; // 0 when it was emptied
 
     const SettlementKind& kind;

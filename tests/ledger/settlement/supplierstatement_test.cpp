@@ -126,6 +126,23 @@ TEST_P(SupplierStatement, FindsWhatWasBookedWithoutACode) {
     EXPECT_EQ(row("HY_qxqp_repair_ruzhang_main", "gys_code bcje zt", "yw_code = 'JH2'"), "GYSH-1 70 已付清");
 }
 
+TEST_P(SupplierStatement, IsForSuppliersOfAnyCode) {
+    for (const char* const code : {"0815", "老-7", "QXKH-1"}) {
+        business();
+        execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz) values (?, '李明')", {code});
+        execute("update BA_qxqp_repair_gonghuoshang_info set gys_type = ? where gys_type = 'GYSH-1'", {code});
+        execute("update HY_qxqp_repair_ruzhang_main set gys_code = ?", {code});
+        execute("update HY_qxqp_CW_YF_list set gys_code = ?", {code});
+        w_statement& w = openStatement();
+        pick(w);
+        enter(w, "JH1", "0", "400");
+        save(w);
+        audit(w);
+        EXPECT_EQ(row(headers, "gys_code gys_name by_5"), std::string(code) + " 东方配件 1");
+        EXPECT_EQ(itemOf("JH1"), "0 500 0 已付清");
+    }
+}
+
 TEST_P(SupplierStatement, BeginsWithTheSupplierByKeyboard) {
     w_statement& w = openStatement();
     Desk::inNextWindow([](Window& window) { Desk::press(window, Qt::Key_Return); });
@@ -162,6 +179,32 @@ TEST_P(SupplierStatement, ShowsAsSettledWhatIsPaidInCents) {
     EXPECT_EQ(itemOf("JH3"), "0 33.3333 0 已付清");
     EXPECT_EQ(w.dw_2.GetItemNumber(1, "xz"), 1);
     EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcye").toText(), "0");
+}
+
+// Drafts of other programs say it in cents.
+TEST_P(SupplierStatement, SettlesInFullWhatADraftHoldsRounded) {
+    item("JH3", "配件采购入库单", "100.336", "33.333");
+    execute("insert into HY_qxqp_cw_yf_jsd (po_no, gys_code, gys_name, fkfs, bcje, by_5) "
+            "values ('P1', 'GYSH-1', '东方配件', '现金', 67.01, 0)");
+    execute(
+        "insert into HY_qxqp_repair_yfjsd_detail (by_2, gys_code, gys_name, yw_code, by_1, zje, yfje, yfyh, bcye, "
+        "yhje, bcje) values ('P1', 'GYSH-1', '东方配件', 'JH3', '配件采购入库单', 100.34, 33.33, 0, 67.01, 0, 67.01)");
+    w_statement& w = openStatement();
+    find(w, "P1");
+    audit(w);
+    EXPECT_EQ(itemOf("JH3"), "0 100.336 0 已付清");
+}
+
+TEST_P(SupplierStatement, KeepsItsNumberAndWhatWasAddedUpOnItsLines) {
+    w_statement& w = openStatement();
+    pick(w);
+    EXPECT_EQ(w.dw_2.GetItemString(1, "by_2").text(), number);
+    enter(w, "JH1", "20", "50");
+    save(w);
+    w.TriggerEvent("ue_other");
+    EXPECT_TRUE(w.dw_2.hasChanges());
+    EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcye").toText(), "330");
+    w.dw_2.ResetUpdate();
 }
 
 TEST_P(SupplierStatement, NeverBooksMoreThanIsOpen) {
