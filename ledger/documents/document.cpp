@@ -132,18 +132,20 @@ void Document::refuseAudited(Posting& posting) const {
     const String stored = storedNumber();
     if (stored.isEmpty())
         return;
-    const auto refuseIf = [&](const QString& table, const QString& column, const QString& condition) {
+    const auto refuseIf = [&](const QString& table, const QString& column, const QString& condition,
+                              const QString& why) {
         Long found;
         posting.select(QStringLiteral("select count(*) from %1 where %2 = ? and %3").arg(table, column, condition),
                        {stored}, found);
         if (found > 0)
-            posting.refuse("该单据已经审核，不能再修改或删除。");
+            posting.refuse(why);
     };
     const AuditMark& mark = kind.audit;
     refuseIf(kind.numbers.table, kind.numbers.column,
-             mark.flag.isEmpty() ? mark.auditor + " <> ''" : mark.flag + " = 1");
-    if (!kind.lineStatus.isEmpty())
-        refuseIf(kind.lineTable, kind.lineNumber, kind.lineStatus + " <> ''");
+             mark.flag.isEmpty() ? mark.auditor + " <> ''" : mark.flag + " = 1", "该单据已经审核，不能再修改或删除。");
+    if (!kind.lineStatus.isEmpty()) // by another program
+        refuseIf(kind.lineTable, kind.lineNumber, kind.lineStatus + " <> ''",
+                 "该单据没有审核，但款项已经入账。请先在明细账中反入账，再修改、审核或删除。");
 }
 
 // Saving -------------------------------------------------------------------------------------------------
@@ -214,7 +216,8 @@ QString Document::follow() {
     if (post(sqlca, [this](Posting& posting) { refuseAudited(posting); }).isRefused) {
         const bool wasChanged = hasChanges();
         open(stored);
-        return wasChanged ? "\n您没有保存的改动未能保留，现在显示的是已审核的内容。" : "";
+        const QString shown = isAudited() ? "已审核" : "已入账";
+        return wasChanged ? "\n您没有保存的改动未能保留，现在显示的是" + shown + "的内容。" : "";
     }
     if (!kind.total.isEmpty())
         header.SetItemStatus(header.GetRow(), kind.total, Buffer::Primary, NotModified); // the lines say it

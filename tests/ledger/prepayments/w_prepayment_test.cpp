@@ -578,6 +578,22 @@ TEST_F(Prepayment, FollowsWhoWasRenamed) {
     }
 }
 
+TEST_F(Prepayment, IsForPartiesOfAnyCode) {
+    for (const char* const code : {"0815", "老-7", "001"})
+        for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
+            SCOPED_TRACE(std::string(window) + " " + code);
+            business();
+            execute("update BA_qxqp_repair_salecustomer_info set customer_id = ?", {code});
+            execute("update BA_qxqp_repair_gonghuoshang_info set gys_type = ?", {code});
+            auto& w = openDocument(window);
+            fill(w, "80");
+            save(w, true);
+            EXPECT_EQ(isOfSupplier(w) ? row(supplierItems, "gys_code gys_name zt")
+                                      : row(customerItems, "khcode kh by_1"),
+                      std::string(code) + (isOfSupplier(w) ? " 东方配件 挂账" : " 李明 挂账"));
+        }
+}
+
 TEST_F(Prepayment, StaysWhileItsItemIsOnTheBooks) {
     auto& w = openDocument(customerFee);
     fill(w, "80");
@@ -587,7 +603,7 @@ TEST_F(Prepayment, StaysWhileItsItemIsOnTheBooks) {
     Desk::answer(1);
     Desk::answer(1);
     press(w, "删单");
-    EXPECT_TRUE(Desk::lastBox().text.endsWith(isAudited));
+    EXPECT_TRUE(Desk::lastBox().text.endsWith("请先在明细账中反入账，再修改、审核或删除。"));
     EXPECT_EQ(count(customerItems), 1);
 }
 
