@@ -57,6 +57,19 @@ TEST_F(AgencyList, AnAuditedInsuranceIsOwedForAndSettled) {
     EXPECT_EQ(refusal(list, "弃审"), "该单已经有付款记录，不能反审核");
 }
 
+// Also where a part is sold to somebody else of the same code
+TEST_F(AgencyList, ACustomerMayHaveAnyCode) {
+    for (const char* const code : {"0815", "老-7", "YXKH-1"}) {
+        business();
+        execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values (?, '李明')", {code});
+        execute("update BA_qxqp_repair_repaircustomer_info set customer_id = ?", {code});
+        insurance("X1", Decimal(100));
+        execute("update " + records + " set 客户编码 = ?", {code});
+        EXPECT_EQ(audit(openList()), "已审核成功");
+        EXPECT_EQ(row(items, "kh khcode by_1"), std::string("张三 ") + code + " 挂账");
+    }
+}
+
 TEST_F(AgencyList, AnUnpaidOneIsTakenBackAndAuditedAgain) {
     insurance("X1", Decimal(100));
     auto& list = openList();
