@@ -268,19 +268,19 @@ TEST_F(PaymentDialogs, FindTheItemWhoseRestIsPaid) {
     EXPECT_EQ(row(supplierItems, "bcje", "gys_name = '永盛'"), "0");
 }
 
-// Whatever his code begins with
+// Whatever his code begins with, and whatever he was called when the document was written
 TEST_F(PaymentDialogs, CountTheOpeningAmountOfEveryCustomer) {
     execute("insert into fb_cz (mc, qc) values ('王五', 120)");
     for (const char* const code : {"QXKH-1", "0815", "YXKH-9", "老-7"}) {
         execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz, mc) values (?, '王五', '京A12345')",
                 {code});
-        st_fk fk = document("王五", "100");
+        st_fk fk = document("王五修理", "100");
         fk.khcode = code;
         pay("w_jsjsd_fk", fk, [](w_fk& w) {
             typePayment(w, "100");
             confirm(w);
         });
-        EXPECT_EQ(row(items, "qc khcode", "yw_code = '" + fk.yw_code.text() + "'"), std::string("120 ") + code);
+        EXPECT_EQ(row(items, "qc kh khcode", "yw_code = '" + fk.yw_code.text() + "'"), std::string("120 王五 ") + code);
     }
 }
 
