@@ -66,14 +66,15 @@ const Partners Partners::suppliers{.prefix = "GYSH",
                                    .documents = ofSuppliers,
                                    .books = &Books::suppliers};
 
+bool Partners::isOurs(const String& code) const { return bool(Left(code, prefix.size()) == prefix); }
+
 bool Partners::owns(const String& wanted) const {
     const auto has = [&](const Partners* each) { return ::isTaken(each->table, each->code, wanted); };
     const auto isElsewhere = [&] {
         const Partners* const customers[] = {&repairCustomers, &retailCustomers, &vehicleCustomers};
         return std::ranges::any_of(customers, [&](const Partners* each) { return each != this && has(each); });
     };
-    const bool isOurs = bool(Left(wanted, prefix.size()) == prefix);
-    return isOurs ? has(this) || !isElsewhere() : has(this) && !isElsewhere();
+    return isOurs(wanted) ? has(this) || !isElsewhere() : has(this) && !isElsewhere();
 }
 
 String Partners::nextCode() const {

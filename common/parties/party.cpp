@@ -28,8 +28,8 @@ std::optional<Party> Party::read(const String& code, const Partners* keeper) {
 }
 
 bool Party::isGone(const String& code, const Partners* keeper) {
-    const Partners* const kind = code.isEmpty() || keeper ? keeper : keeperOf(code);
-    return !code.isEmpty() && kind && kind != &Partners::retailCustomers && !read(code, kind);
+    const Partners* const kind = keeper ? keeper : keeperOf(code);
+    return kind && kind != &Partners::retailCustomers && kind->isOurs(code) && !read(code, kind);
 }
 
 static std::optional<Party> repairCustomer(const QString& condition, const u_transaction::Values& values) {

@@ -47,6 +47,8 @@ TEST_F(PartyTest, IsFoundByHisCode) {
         EXPECT_FALSE(Party::read(code)) << code.text().toStdString();
     EXPECT_TRUE(Party::isGone("QXKH-2"));
     EXPECT_FALSE(Party::isGone("LSKH-3")) << "who bought over the counter may have no card";
-    EXPECT_FALSE(Party::isGone("", suppliers));
+    EXPECT_TRUE(Party::isGone("GYSH-9", suppliers));
+    for (const char* const code : {"0816", ""})
+        EXPECT_FALSE(Party::isGone(code, suppliers)) << "another program knows him without a card";
 }
 } // namespace
