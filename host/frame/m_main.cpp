@@ -2,6 +2,7 @@
 
 #include "groundwork/grids/u_dw.h"
 #include "runtime/window/script.h"
+#include "runtime/window/windowlife.h"
 
 #include <QShortcut>
 
@@ -80,17 +81,17 @@ void m_main::fill() {
 bool m_main::event(QEvent* event) {
     if (event->type() == QEvent::Shortcut || event->type() == QEvent::WindowActivate)
         giveBackKeys();
-    return QMenuBar::event(event);
+    const bool isUsed = QMenuBar::event(event);
+    // Left for good, the bar gives them to the cell's editor, which has gone meanwhile.
+    if ((event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease) && !activeAction())
+        giveBackKeys();
+    return isUsed;
 }
 
-// Left by Esc, a menu leaves the keys to the bar. What begins from there would end there, too.
+// A menu that was left by Esc leaves the keys to the bar. What begins from there would end there, too.
 void m_main::giveBackKeys() {
-    if (!sheet || frame.focusWidget() != this)
-        return;
-    QWidget* inUse = sheet->focusWidget();
-    if (!inUse)
-        inUse = sheet;
-    inUse->setFocus(Qt::MenuBarFocusReason);
+    if (sheet && frame.focusWidget() == this)
+        WindowLife::focusAgain(*sheet);
 }
 
 u_dw* m_main::grid() const {

@@ -57,6 +57,7 @@ public:
     static void showWhoAsks();
     // The user did something, with the focus there: what the window system reports next is his doing.
     static void expectNews(QWidget* focused);
+    static void focusAgain(Window& sheet); // where the user was in it
 
     static void putAbove(QWidget& dialog, const Window* window); // of the desktop's windows
 
@@ -82,7 +83,6 @@ private:
     static Window* frameOf(Window* window);
     static void showSheet(Window& window);
     static QList<Window*> activeWith(Window* window);
-    static void focusAgain(Window& sheet);
     static void show(Window& window);
     static bool mayClose(Window& window, QList<Window*>& agreed);
     static void stay(Window& window, Window::Life::State state);

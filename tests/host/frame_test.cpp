@@ -143,6 +143,15 @@ TEST_F(FrameTest, TheMenuBarGivesTheKeysBack) {
     frame.activateWindow();
     Desk::settle();
     EXPECT_TRUE(list.hasFocus());
+
+    choose(frame, "采购", "进货单");
+    auto& receipt = *static_cast<w_jhd_main*>(openWindow("w_jhd_main"));
+    Desk::press(receipt, Qt::Key_Insert);
+    Desk::clickCell(receipt.dw_2, 1, "sl"); // its editor goes while the menu bar has the keys
+    enterMenuBar();
+    Desk::press(frame, Qt::Key_Escape);
+    Desk::type(frame, "7");
+    EXPECT_EQ(receipt.dw_2.GetText().text(), "7");
 }
 
 TEST_F(FrameTest, WhatIsNotSavedIsInFrontWhenTheProgramAsks) {
