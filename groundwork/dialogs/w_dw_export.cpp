@@ -5,7 +5,7 @@
 static WindowClass<w_dw_export> w_dw_export_("w_dw_export");
 
 void w_dw_export::open() {
-    auto& dw = *Message.parm<DataWindow*>();
+    auto& dw = existing(Message.parm<DataWindow*>());
     if (dw.AcceptText() == 1)
         dw.SaveAs();
     Close(*this);

@@ -63,7 +63,7 @@ w_set_dwcolumn::w_set_dwcolumn() {
 
 void w_set_dwcolumn::open() {
     w_response::open();
-    grid = Message.parm<DataWindow*>();
+    grid = &existing(Message.parm<DataWindow*>());
     for (const LayoutObject* const column : columnsOf(*grid)) {
         const long row = dw_1.InsertRow(0);
         dw_1.SetItem(row, "name", column->name);

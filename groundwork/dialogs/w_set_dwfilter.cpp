@@ -61,7 +61,7 @@ std::vector<std::unique_ptr<w_set_dwfilter::Condition>> w_set_dwfilter::makeCond
 
 void w_set_dwfilter::open() {
     w_response::open();
-    dw = Message.parm<DataWindow*>();
+    dw = &existing(Message.parm<DataWindow*>());
     fields = Field::of(*dw);
     for (const auto& condition : conditions)
         condition->field.addItems(headings(fields));

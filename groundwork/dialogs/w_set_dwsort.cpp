@@ -14,7 +14,7 @@ w_set_dwsort::w_set_dwsort() {
 // Shows the order in force.
 void w_set_dwsort::open() {
     w_response::open();
-    auto* const dw = Message.parm<DataWindow*>();
+    auto* const dw = &existing(Message.parm<DataWindow*>());
     fields = Field::of(*dw);
     const QStringList current = dw->Describe("datawindow.table.sort").text().split(',');
     int line = 0;

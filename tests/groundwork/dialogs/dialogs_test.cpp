@@ -375,11 +375,16 @@ TEST_F(DialogTest, PrintsUnderTitlesAndLeavesTheGridAlone) {
     EXPECT_EQ(names(), "刹车片 O'Neil 机油");
 }
 
-TEST_F(DialogTest, APreviewOfNothingIsAFault) {
-    Desk::answer(1);
-    Desk::inNextWindow([](Window& window) { EXPECT_TRUE(window.isOpen()); });
-    OpenWithParm("w_printtool", str_printtool{});
-    EXPECT_EQ(Desk::lastBox().text, "null object reference");
+TEST_F(DialogTest, ADialogAboutNoGridIsAFault) {
+    const auto open = [](const char* window, const auto& nothing) {
+        Desk::answer(1);
+        Desk::inNextWindow([](Window&) {});
+        OpenWithParm(window, nothing);
+        EXPECT_EQ(Desk::lastBox().text, "null object reference") << window;
+    };
+    open("w_printtool", str_printtool{});
+    for (const char* const window : {"w_filter", "w_set_dwfilter", "w_set_dwsort", "w_set_dwcolumn", "w_dw_export"})
+        open(window, static_cast<DataWindow*>(nullptr));
 }
 
 TEST_F(DialogTest, WhatIsBeingTypedIsPrintedUnlessItIsWrong) {
