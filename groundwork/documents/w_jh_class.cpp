@@ -101,6 +101,7 @@ void w_jh_class::ue_find() {
     if (isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) // nobody comes back to an empty one
         TriggerEvent("ue_retrievedw1");
     Search search(&dw_1); // given up, the documents found before stay alone
+    ue_retrievedw1();
     ue_prefind();
     OpenWithParm("w_query", istr_query, this);
     if (!Message.StringParm.isEmpty())

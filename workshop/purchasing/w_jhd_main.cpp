@@ -176,7 +176,6 @@ void w_jhd_main::wf_dataobject() {
 }
 
 void w_jhd_main::ue_prefind() {
-    ue_retrievedw1();
     idw = &dw_1;
     istr_query = {"d_jh_jhd_main_grid", idw, true};
 }

@@ -15,6 +15,10 @@ public:
     u_dw dw_jhddmx{this, "d_jh_jhdd_mx", {795, 640, 466, 372}};      // lines of the current one
     u_dw dw_6{this, "d_kc_list", {14, 1212, 3557, 640}};
 
+    void wf_protect(bool abswitch); // true: may be changed
+    void wf_dataobject();           // who sees which receipts
+    void wf_stock_lookup();         // by what the user is asked for
+
 public slots:
     void open() override;
     void resize(long type, long width, long height) override;
@@ -47,11 +51,8 @@ private:
     String header(const QString& column) const;
     void followReceipt(long row);
     bool isEntering() const; // at the begin of a line
-    void wf_protect(bool abswitch);
-    void wf_dataobject();
     bool mayEditPosted() const;
     bool readAgain();
-    void wf_stock_lookup();
 
     // Its purchase order
     void importOrder();

@@ -32,6 +32,7 @@ public:
 
 public slots:
     void open() override;
+    void close() override { Close(*this); } // also when it is raised by name
 
 private:
     const Kind& kind;

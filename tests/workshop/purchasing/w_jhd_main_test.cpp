@@ -1031,6 +1031,14 @@ TEST_F(PurchaseReceipts, ANewOneThatIsGivenUpLeavesTheOneShownBefore) {
     EXPECT_EQ(number(), "JH2017010003");
 }
 
+TEST_F(PurchaseReceipts, PreparingASearchLeavesWhatIsBeingEntered) {
+    begin();
+    const String supplier = window->dw_1.GetItemString(1, "gys");
+    EXPECT_EQ(window->TriggerEvent("ue_prefind"), 1);
+    EXPECT_EQ(window->dw_1.GetItemString(1, "gys"), supplier);
+    EXPECT_TRUE(isNew(window->dw_1.GetItemStatus(1, 0)));
+}
+
 TEST_F(PurchaseReceipts, OneWithoutANumberIsFound) {
     receipt();
     receipt();
