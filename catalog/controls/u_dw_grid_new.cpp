@@ -75,7 +75,7 @@ void u_dw_grid_new::ue_constructor_after() {
 }
 
 void u_dw_grid_new::uf_setdwshowstyle() {
-    setRowColors(QColor(255, 251, 240), QColor(240, 246, 250));
+    setRowColors(QColor(255, 251, 240), QColor(206, 227, 237));
     QStringList columns;
     iuo_dwsvr.uf_get_objects(*this, columns, "column", "*");
     for (const QString& column : columns)

@@ -275,6 +275,9 @@ int u_ncs_dwsrv_linkage::ue_insertrow(long row) {
 }
 
 int u_ncs_dwsrv_linkage::uf_refresh(long row) {
+    // A new row of the master has no details yet.
+    if (ii_collinkuse == Retrieve && !uf_isroot() && (row < 1 || isNew(idw_master->GetItemStatus(row, 0))))
+        return uf_reset();
     return ii_collinkuse == Filter     ? uf_filterdetails(row)
            : ii_collinkuse == Retrieve ? uf_retrievedetails(row)
                                        : uf_scrolldetails(row);
@@ -328,10 +331,10 @@ void u_ncs_dwsrv_linkage::keepFilter() {
 }
 
 int u_ncs_dwsrv_linkage::uf_retrievedetails(long row) {
-    if (uf_isroot())
+    if (uf_isroot() || row < 1)
         return -1;
-    if (row < 1)
-        return uf_reset();
+    if (isNew(idw_master->GetItemStatus(row, 0)))
+        return 1;
     std::vector<Any> arguments;
     bool isHere = idw_requestor->RowCount() > 0;
     const auto& server = idw_requestor->iuo_dwsvr;
@@ -342,8 +345,6 @@ int u_ncs_dwsrv_linkage::uf_retrievedetails(long row) {
     }
     if (isHere)
         return 1;
-    if (isNew(idw_master->GetItemStatus(row, 0)))
-        return uf_reset();
     arguments.resize(std::max<size_t>(arguments.size(), 20)); // the object takes as many as it declares
     return int(std::min(idw_requestor->retrieve(arguments), 1L));
 }

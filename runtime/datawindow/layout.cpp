@@ -54,12 +54,16 @@ LayoutObject* Layout::find(const QString& name) { return const_cast<LayoutObject
 
 const LayoutObject* Layout::find(const QString& name) const {
     const int number = name.startsWith('#') ? name.mid(1).toInt() : 0;
+    const LayoutObject* above = nullptr; // the column again, in a heading
     for (const LayoutObject& object : objects) {
-        if (number ? object.kind == LayoutObject::Column && object.column == number
-                   : object.name.compare(name, Qt::CaseInsensitive) == 0)
+        if (number ? object.kind != LayoutObject::Column || object.column != number
+                   : object.name.compare(name, Qt::CaseInsensitive) != 0)
+            continue;
+        if (!number || object.band == Band::Detail)
             return &object;
+        above = above ? above : &object;
     }
-    return nullptr;
+    return above;
 }
 
 std::vector<const LayoutObject*> Layout::groupColumns() const {

@@ -58,8 +58,9 @@ int win_base::of_setresize(Boolean on) {
 }
 
 int win_base::add_dw(datawin_apply& dw) {
+    const bool isNamed = !dw.objectName().isEmpty(); // others are told apart as they are
     datawin_apply* known;
-    if (get_dw(String(dw.ClassName()), known) != 0)
+    if (isNamed ? get_dw(String(dw.ClassName()), known) != 0 : std::ranges::find(dwarray, &dw) == dwarray.end())
         dwarray.push_back(&dw);
     return 0;
 }

@@ -42,6 +42,17 @@ TEST_F(LinkedGrids, WhereNoMasterIsLeftNoDetailIsShown) {
     EXPECT_EQ(parts().RowCount(), 0);
 }
 
+TEST_F(LinkedGrids, DetailsStayWhenTheyAreAskedForOfNoStoredMaster) {
+    link(Linkage::Retrieve);
+    auto& linkage = *parts().inv_linkage;
+    EXPECT_EQ(linkage.uf_retrievedetails(0), -1);
+    const long added = categories().InsertRow(0);
+    EXPECT_EQ(linkage.uf_retrievedetails(added), 1);
+    EXPECT_EQ(details(), "J1 J2 / B-07 A-01");
+    categories().SetRow(added);
+    EXPECT_EQ(details(), " / ");
+}
+
 TEST_F(LinkedGrids, ADetailThatMatchesByNoColumnTakesNewRows) {
     link(Linkage::Scroll);
     parts().inv_linkage->uf_resetarguments();

@@ -41,6 +41,19 @@ TEST_F(WindowBase, FindsItsControls) {
     EXPECT_EQ(found, &window.dw_2);
 }
 
+TEST_F(WindowBase, TellsControlsWithoutNamesApart) {
+    struct : win_base {
+        datawin_apply dw_1{this, "", {0, 0, 400, 400}};
+        datawin_apply dw_2{this, "", {400, 0, 400, 400}};
+    } window;
+    datawin_apply* found = nullptr;
+    for (datawin_apply* dw : {&window.dw_1, &window.dw_2, &window.dw_1})
+        EXPECT_EQ(window.add_dw(*dw), 0);
+    EXPECT_EQ(window.get_dw_num(), 2);
+    EXPECT_EQ(window.get_dw(2, found), 0);
+    EXPECT_EQ(found, &window.dw_2);
+}
+
 TEST_F(WindowBase, KeepsNamedValues) {
     ListWindow window;
     st_elem_value value;
