@@ -166,12 +166,12 @@ void DataStore::takeRowsInPlace(DataStore& aside) {
         return key;
     };
     QHash<QStringList, qsizetype> places;
+    qsizetype end = 0;
     for (const Slot slot : state->rows->everything())
-        places.insert(keyOf(slot), places.size());
+        places.insert(keyOf(slot), end++); // several may have the same key
     const qsizetype current = places.value(keyOf(state->record), -1);
     takeRows(aside);
     const auto putBack = [&](RowSet& rows) {
-        const qsizetype end = places.size();
         QHash<QStringList, qsizetype> gone = places;
         std::vector<std::pair<qsizetype, Slot>> placed;
         for (const Slot slot : rows.everything()) {

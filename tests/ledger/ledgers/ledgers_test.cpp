@@ -543,6 +543,21 @@ TEST_F(Ledgers, FindTheCurrentPartyOnReturn) {
     }
 }
 
+// Another program has written the balance twice, and deleted it.
+TEST_F(Ledgers, NobodyIsCurrentWhereAPartyIsGone) {
+    for (const char* const name : {"甲", "甲", "乙"})
+        execute("insert into HY_qxqp_CW_YS_list (cz, cp) values (?, '')", {name});
+    Open("w_car_cw_ys_main");
+    auto& general = static_cast<w_general_ledger&>(*openWindow("w_car_cw_ys_main"));
+    Desk::click(general.cb_1);
+    ASSERT_EQ(general.dw_1.RowCount(), 3);
+    Open("w_car_cw_sz");
+    execute("delete from HY_qxqp_CW_YS_list where cz = '甲'");
+    Desk::activate(&general);
+    EXPECT_EQ(general.dw_1.RowCount(), 1);
+    EXPECT_EQ(general.dw_1.GetRow(), 0);
+}
+
 // Whose list it is may have got his code elsewhere. What is being typed stays.
 TEST_F(Ledgers, ShowTheSameItemsOnReturn) {
     for (const char* const document : {"CG1", "CG2"})
