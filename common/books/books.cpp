@@ -355,6 +355,8 @@ void Books::makeWay(u_transaction& transaction, const Holder& party) const {
 
 // A plate has one balance, unless its former owner still has items or an opening amount there.
 void Books::dropLeftBehind(u_transaction& transaction, const String& plate) const {
+    if (plate.isEmpty() || balances.plate.isEmpty())
+        return;
     const QString isBooked =
         QString("select 1 from %1 b where b.%2 = %5.%6 and b.%3 = %5.%7 and isnull(b.%4, '') <> ''")
             .arg(items.table, items.party, items.plate, items.status)
@@ -368,8 +370,7 @@ void Books::dropLeftBehind(u_transaction& transaction, const String& plate) cons
 }
 
 Long Books::addBalance(u_transaction& transaction, const Holder& party, const Decimal& total) const {
-    if (!party.plate.isEmpty() && !balances.plate.isEmpty())
-        dropLeftBehind(transaction, party.plate);
+    dropLeftBehind(transaction, party.plate);
     QStringList columns = {balances.party, "cz_date", "czr"};
     u_transaction::Values values = {party.name, DateTime(Today(), Now()), gs_opername};
     const auto add = [&](const QString& column, const Any& value) {
@@ -415,7 +416,7 @@ void Books::move(u_transaction& transaction, const Holder& party, const Decimal&
                .arg(items.due, items.discounted, items.received, items.table, items.status, isHis),
            arguments, booked, due, received);
     if (booked == 0) // his only item was taken back
-        return;
+        return dropLeftBehind(transaction, party.plate);
     execute(transaction, // he may have one, in which these were never counted
             QString("update %1 set %2 = 0, %3 = 0, %4 = 0 where %5 = ?")
                 .arg(balances.table, balances.incurred, balances.settled, balances.left, balances.identity),

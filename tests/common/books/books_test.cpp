@@ -286,6 +286,9 @@ TEST_F(BooksTest, AMissingBalanceBeginsWithWhatIsBooked) {
     execute("update HY_qxqp_repair_jiesuan_main set cp = '粤A1'");
     EXPECT_EQ(settled(Books::customers, repair, "800"), "");
     EXPECT_EQ(row("HY_qxqp_CW_YS_list", "cz cp bcfse bcsk bcye"), "宏达 粤A1 800 800 0");
+    execute("update HY_qxqp_CW_YS_list set cz = '张三'");
+    EXPECT_EQ(takenBack(Books::customers, repair), "");
+    EXPECT_EQ(count("HY_qxqp_CW_YS_list"), 0) << "its only item";
 }
 
 // Definitions say in their own SQL which items are booked or open, and what is left on them.
