@@ -415,13 +415,14 @@ void Books::move(u_transaction& transaction, const Holder& party, const Decimal&
                    "isnull(%5, '') <> '' and %6")
                .arg(items.due, items.discounted, items.received, items.table, items.status, isHis),
            arguments, booked, due, received);
-    if (booked == 0) // his only item was taken back
+    const Long known = balanceOf(transaction, his);
+    if (booked == 0 && known == 0) // his only item was taken back
         return dropLeftBehind(transaction, party.plate);
-    execute(transaction, // he may have one, in which these were never counted
+    execute(transaction, // what he has may not have counted these
             QString("update %1 set %2 = 0, %3 = 0, %4 = 0 where %5 = ?")
                 .arg(balances.table, balances.incurred, balances.settled, balances.left, balances.identity),
-            {balanceOf(transaction, his)});
-    enter(transaction, his, due, received);
+            {known});
+    enter(transaction, his, orZero(due), orZero(received));
 }
 
 // The opening amount stands on a party's first row alone. Amounts are added in the database, where somebody else may

@@ -289,6 +289,12 @@ TEST_F(BooksTest, AMissingBalanceBeginsWithWhatIsBooked) {
     execute("update HY_qxqp_CW_YS_list set cz = '张三'");
     EXPECT_EQ(takenBack(Books::customers, repair), "");
     EXPECT_EQ(count("HY_qxqp_CW_YS_list"), 0) << "its only item";
+
+    // The supplier's had counted an item without his code
+    execute("delete from HY_qxqp_repair_ruzhang_main where yw_code = 'JH1'");
+    execute("update HY_qxqp_repair_ruzhang_main set gys_code = ''");
+    EXPECT_EQ(takenBack(Books::suppliers, value("select xh from HY_qxqp_repair_ruzhang_main").toLong()), "");
+    EXPECT_EQ(row("HY_qxqp_CW_YF_list", "zjyf jsyf yfye"), "0 0 0");
 }
 
 // Definitions say in their own SQL which items are booked or open, and what is left on them.
