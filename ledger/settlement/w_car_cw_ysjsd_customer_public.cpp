@@ -117,6 +117,7 @@ w_car_cw_ysjsd_customer_public::Cell w_car_cw_ysjsd_customer_public::cell(long r
 bool w_car_cw_ysjsd_customer_public::isPayable() {
     if (document.isFilled("fkfs", "付款方式"))
         return document.isFilled("po_no", "单号");
+    leftByKey = 0;
     dw_2.SetFocus(); // where it is chosen
     dw_2.SetColumn(counterSettlement.method);
     return false;

@@ -3,6 +3,7 @@
 #include "common/globals.h"
 #include "common/parties/party.h"
 #include "groundwork/documents/offersaving.h"
+#include "runtime/database/collation.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 
@@ -122,11 +123,15 @@ String w_fk::lookUp(const QString& sql, const u_transaction::Values& keys) {
     return found;
 }
 
-// The code tells namesakes apart, and stays when a name is corrected. Where it isn't known, name and plate do.
+// The code tells namesakes apart, and stays when a name is corrected. Where it isn't known, name and plate do. What is
+// the same to the database is the same.
 static bool isOther(const Books::Document& document, const Books::Document& seen) {
+    const auto differs = [&](String Books::Document::*part) {
+        return compareTexts((document.*part).text().toStdString(), (seen.*part).text().toStdString()) != 0;
+    };
     return document.code.isEmpty() || seen.code.isEmpty()
-               ? document.party.text() != seen.party.text() || document.plate.text() != seen.plate.text()
-               : document.code.text() != seen.code.text();
+               ? differs(&Books::Document::party) || differs(&Books::Document::plate)
+               : differs(&Books::Document::code);
 }
 
 // With what the other one says where it says nothing

@@ -226,6 +226,13 @@ TEST_F(CounterSettlement, SaysWhatIsMissing) {
         save(w, "无账款信息无法保存");
         EXPECT_EQ(w.dw_2.RowCount(), 1);
     });
+    item("WX1", "xs", "80");
+    execute("update HY_qxqp_repair_jiesuan_main set rzfangshi = '2'");
+    settle(repair, [](Dialog& w) {
+        Desk::press(w, Qt::Key_Down);
+        save(w, "'付款方式' 字段不能为空!");
+        EXPECT_EQ(w.dw_2.GetColumnName(), "rzfangshi") << "in the second line, too";
+    });
     execute("insert into HY_qxqp_cw_ys_jsd (po_no, kh_code, kh_name) values ('A1', 'QXKH-1', '李明')");
     Desk::answer(1);
     OpenWithParm("w_car_cw_ysjsd_customer_public", repair); // nothing opens

@@ -221,6 +221,8 @@ TEST_F(PaymentDialogs, KnowWhoPaysWithoutHisCode) {
             execute("insert into " + QString(table) + " (" + number + ", zje, " + names + ") values (" +
                         QString("?, ").repeated(int(values.size())).chopped(2) + ")",
                     values);
+            if (isNamed)
+                fk.khmc = fk.khmc + " "; // the same to the database
             std::string party;
             pay(dialog, fk, [&](w_fk& w) { // a message would have no answer
                 typePayment(w, "100");
