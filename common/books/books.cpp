@@ -211,13 +211,14 @@ std::vector<Long> Books::openItemsOf(const String& document, const String& kind,
 std::optional<Long> Books::itemToPay(const String& document, const Holder& party, const Decimal& rest) const {
     const String code = party.code.isEmpty() ? codeOf(sqlca, party.name) : party.code;
     Long found;
+    const QString left =
+        QString("isnull(%1, 0) - isnull(%2, 0) - isnull(%3, 0)").arg(items.due, items.received, items.discounted);
     if (!select(sqlca,
                 QString("select xh from %1 where isnull(%2, '') = ? and isnull(%3, '') <> '' and "
                         "(%4 = ? and %4 <> '' or isnull(%5, '') = ?) ")
                         .arg(items.table, items.document, items.status, items.code, items.party) +
-                    QString("order by case when round(isnull(%1, 0) - isnull(%2, 0) - isnull(%3, 0), 2) = ? then 0 "
-                            "when %4 then 1 else 2 end, xh")
-                        .arg(items.due, items.received, items.discounted, isOpen()),
+                    QString("order by case when %1 = 0 or not %2 then 2 when round(%1, 2) = ? then 0 else 1 end, xh")
+                        .arg(left, isOpen()),
                 {document.text(), code.text(), party.name.text(), Round(orZero(rest), 2)}, found))
         return {};
     return found;

@@ -253,7 +253,7 @@ TEST_F(PaymentDialogs, FindTheItemWhoseRestIsPaid) {
     balanceBooks();
     const struct {
         const char *document, *party, *rest, *opening, *due;
-    } cases[] = {{"JH1", "宏达", "200", "300", "500"}, {"JH1", "宏达", "1", "0", "300"}, {"JH2", "", "70", "0", "70"}};
+    } cases[] = {{"JH1", "宏达", "200", "300", "500"}, {"JH1", "宏达", "0", "0", "300"}, {"JH2", "", "70", "0", "70"}};
     for (const auto& [document, party, rest, opening, due] : cases) {
         EXPECT_EQ(pay("w_cw_fk", {.khmc = party, .yw_code = document, .zje = Decimal(rest)},
                       [&](w_fk& w) {
