@@ -148,8 +148,10 @@ QString w_fk::takeStored(const std::optional<Books::Document>& document) {
     const auto seen = std::exchange(stored, document);
     if (!stored)
         return {};
-    const Books::Document now = completed(*stored, said);
+    Books::Document now = completed(*stored, said);
     const bool isOtherParty = seen ? isOther(*stored, *seen) : isOther(now, completed(said, now));
+    if (isOtherParty)
+        now.plate = stored->plate; // the other one is somebody else's
     const bool isNews = isOtherParty || stored->total != Round(orZero(ist_fk.zje), 2);
     if (isOtherParty) {
         const auto owner = itemKind() == "jsd" ? Party::askOwner(stored->party, stored->plate) : std::nullopt;

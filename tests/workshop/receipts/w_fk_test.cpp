@@ -237,6 +237,18 @@ TEST_F(PaymentDialogs, KnowWhoPaysWithoutHisCode) {
         }
 }
 
+TEST_F(PaymentDialogs, LeaveAnotherCustomersPlate) {
+    const st_fk fk = document("李四", "100");
+    execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, khmc, zje) values (?, '王五', 100)", {fk.yw_code});
+    Desk::answer(1);
+    pay("w_jsxs_fk", fk, [](w_fk& w) {
+        EXPECT_EQ(Desk::lastBox().text, "这张单据已被他人更改，现在是 王五，100.00 元，请核对。");
+        typePayment(w, "100");
+        confirm(w);
+    });
+    EXPECT_EQ(row(items, "kh cp"), "王五 ");
+}
+
 // Other windows know the document, not its item.
 TEST_F(PaymentDialogs, FindTheItemWhoseRestIsPaid) {
     const auto item = [](const char* document, const char* party, const char* due, const char* paid) {
