@@ -176,7 +176,8 @@ void w_jh_class::ue_deletedw1() {
     if (row < 1 ||
         MessageBox("提示", "真的要删除" + documentName() + "和它的全部明细吗?", Icon::Question, Buttons::YesNo, 2) != 1)
         return;
-    if (!isNew(dw_1.GetItemStatus(row, 0))) {
+    const bool isStored = !isNew(dw_1.GetItemStatus(row, 0));
+    if (isStored) {
         const String code = dw_1.GetItemString(row, "yw_code");
         const auto from = [](const DataStore& dw) {
             return "delete from " + dw.definition()->updateTable + " where yw_code = ?";
@@ -195,8 +196,11 @@ void w_jh_class::ue_deletedw1() {
         }
     }
     dw_2.Reset();
-    dw_1.DeleteRow(row); // which brings the lines of the next one
+    if (isStored)
+        dw_1.DeleteRow(row); // which brings the lines of the next one
     dw_1.ResetUpdate();
+    if (!isStored)
+        ue_retrievedw1(); // back to the one before
 }
 
 void w_jh_class::ue_removeline() {

@@ -1022,6 +1022,13 @@ TEST_F(PurchaseReceipts, ANewOneThatIsGivenUpLeavesTheOneShownBefore) {
         EXPECT_EQ(window->dw_2.RowCount(), 1);
     }
 
+    begin();
+    addLine("scp", "1", "2");
+    Desk::answer(1);
+    window->ue_delete();
+    EXPECT_EQ(number(), "JH2017010003");
+    EXPECT_EQ(window->dw_2.RowCount(), 1);
+
     Desk::press(*window, Qt::Key_Insert);
     Desk::answer(1);
     Desk::press(*window, Qt::Key_F8);
