@@ -419,6 +419,8 @@ void w_jhd_main::drawNumbers(Posting& posting) {
     const String number = header("jhd_id");
     if (!isBlank(number) && (isStored || !isTaken(receipts, "jhd_id", number)))
         return;
+    if (isStored) // somebody else may give it one first
+        posting.keep(dw_1);
     const String prefix = "JH" + code.left(6);
     String highest;
     posting.select("select max(jhd_id) from qp_jhdmain where jhd_id like ?", {prefix + "%"}, highest);

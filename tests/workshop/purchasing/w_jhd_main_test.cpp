@@ -1063,6 +1063,18 @@ TEST_F(PurchaseReceipts, OneWithoutANumberIsFound) {
     EXPECT_EQ(window->dw_2.RowCount(), 1);
 }
 
+TEST_F(PurchaseReceipts, TakeTheNumberThatAColleagueHasGivenThem) {
+    receipt();
+    execute("update qp_jhdmain set jhd_id = null");
+    retrieve();
+    Desk::enter(window->dw_2, 1, "sl", "4");
+    execute("update qp_jhdmain set jhd_id = 'JH2017010007'");
+    Desk::answer(1); // nothing that the user has typed is outdone
+    save();
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "jhd_id zje"), "JH2017010007 50");
+}
+
 // By other programs, which need neither number nor date, nor the amounts of the lines.
 TEST_F(PurchaseReceipts, WhatOthersHaveStoredIsSavedAndPaid) {
     const struct {
