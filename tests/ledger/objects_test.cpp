@@ -20,6 +20,8 @@ TEST_F(LedgerObjects, AnswerOthers) {
     execute("insert into HY_qxqp_cw_yf_jsd (po_no, gys_code, gys_name, sh_date) "
             "values ('P1', 'G1', '东方配件', '2017-01-06 17:30:00')");
     execute("insert into HY_qxqp_repair_yfjsd_detail (by_2, yw_code) values ('P1', 'R1')");
+    execute("insert into HY_qxqp_cw_business_yf (po_no, gys_code, szfs) values ('Y1', 'G1', '供货商预付款')");
+    execute("insert into HY_qxqp_cw_business_fy (yw_code, gys_code, szfs) values ('F1', 'G1', '应付款')");
 
     const Date day(2017, 1, 6), next(2017, 1, 7);
     const struct {
@@ -39,6 +41,8 @@ TEST_F(LedgerObjects, AnswerOthers) {
                      {"d_car_repair_cw_pz", {"A_"}, "pz_code", "A_"},
                      {"dw_car_repair_cw_frz_rizhi", {day, day, "%", "%"}, "yw_code", "X1"},
                      {"dw_car_repair_cw_yf_jsd_report", {"东方%", day, next}, "yw_code", "R1"},
+                     {"dw_car_cw_business_yf", {"Y1"}, 2, "G1"},
+                     {"dw_car_cw_business_fy", {"F1"}, 3, "G1"},
                      {"dw_car_repair_wtd_cw_detail", {day, next, "%", "%"}, 1, "2017-01-06 17:30:00"},
                      {"dw_car_repair_cw_sz_mingxi", {day, next}, "compute_0003", "粤A1李明X1 G1R1"}};
     for (const auto& [object, arguments, column, answer] : questions)
