@@ -9,9 +9,12 @@ int u_ncs_dwserver::uf_get_objects(const DataWindow& dw, QStringList& names, con
                                    const String& pattern) const {
     const auto wanted = QRegularExpression::fromWildcard(pattern.text(), Qt::CaseInsensitive);
     names.clear();
-    for (const LayoutObject& object : dw.layout().objects)
-        if (object.kindName() == type.text() && wanted.match(object.name).hasMatch())
+    for (const LayoutObject& object : dw.layout().objects) {
+        const bool isRepeated = object.kind == LayoutObject::Column && // in a heading
+                                dw.layout().find('#' + QString::number(object.column)) != &object;
+        if (!isRepeated && object.kindName() == type.text() && wanted.match(object.name).hasMatch())
             names << object.name;
+    }
     return int(names.size());
 }
 

@@ -107,6 +107,10 @@ TEST_F(GridTest, ItsObjectsAreListedByTypeAndName) {
         EXPECT_EQ(found.join(' '), names) << type;
         EXPECT_EQ(number, found.size());
     }
+    const DataWindow paper(nullptr, "r_xs_mx", {0, 0, 100, 100});
+    QStringList found;
+    grid().iuo_dwsvr.uf_get_objects(paper, found, "column", "khmc*");
+    EXPECT_EQ(found.join(' '), "khmc") << "once, though it stands in the heading, too";
 }
 
 TEST_F(GridTest, ANullSwitchesNothing) {
