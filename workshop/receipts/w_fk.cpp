@@ -55,6 +55,12 @@ void w_fk::leave() {
 String w_fk::itemKind() const { return dialog.kind.isEmpty() ? ist_fk.zt : String(dialog.kind); }
 
 void w_fk::ue_new() {
+    dw_1.AcceptText();
+    const auto entered = [this](const QString& column) { // before, when it is filled in anew
+        const long row = dw_1.definition()->column(column) ? dw_1.GetRow() : 0;
+        return row > 0 ? dw_1.GetItemString(row, column) : String(Null);
+    };
+    const String method = entered(form.method), typedRemark = entered("bz");
     dw_1.Reset();
     String code, plate, remark;
     QString news;
@@ -105,10 +111,11 @@ void w_fk::ue_new() {
     dw_1.SetItem(row, books.items.plate, plate);
     dw_1.SetItem(row, "yw_code", ist_fk.yw_code);
     dw_1.SetItem(row, books.items.kind, itemKind());
+    dw_1.SetItem(row, form.method, method);
     if (ist_fk.zd_date > DateTime())
         dw_1.SetItem(row, "yw_date", ist_fk.zd_date);
     dw_1.SetItem(row, "lrr", gs_opername);
-    dw_1.SetItem(row, "bz", remark);
+    dw_1.SetItem(row, "bz", typedRemark.isEmpty() ? remark : typedRemark);
     dw_1.SetItem(row, form.total, amounts.due);
     show(amounts);
     dw_1.SetColumn(books.items.received);
@@ -295,14 +302,8 @@ bool w_fk::hasChanged() const {
 }
 
 void w_fk::showChanged() {
-    if (books.document(ist_fk.yw_code, itemKind())) {
-        const String method = dw_1.GetItemString(dw_1.GetRow(), form.method);
-        const String remark = dw_1.definition()->column("bz") ? dw_1.GetItemString(dw_1.GetRow(), "bz") : "";
-        ue_new();
-        dw_1.SetItem(dw_1.GetRow(), form.method, method);
-        dw_1.SetItem(dw_1.GetRow(), "bz", remark);
-        return;
-    }
+    if (books.document(ist_fk.yw_code, itemKind()))
+        return ue_new();
     MessageBox("提示", "这张单据已被他人删除，不能再付款。");
     leave();
 }

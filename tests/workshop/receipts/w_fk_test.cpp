@@ -346,6 +346,7 @@ TEST_F(PaymentDialogs, BookWhatStandsInTheFieldsInTheEnd) {
             chooseCash(w);
             Desk::clickCell(w.dw_1, 1, "bcsk");
             Desk::type(w, "299.50"); // and not left
+            EXPECT_EQ(w.TriggerEvent("ue_add"), 1) << "filled in anew, it keeps what was entered";
             // Meanwhile somebody else books for the same customer.
             execute("insert into HY_qxqp_repair_jiesuan_main (kh, cp, ysje, bcfse, bcye, by_1) "
                     "values (?, '京B2', 80, 80, 80, '挂账')",
