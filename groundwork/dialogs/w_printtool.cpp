@@ -103,7 +103,7 @@ void w_printtool::addTitles(const str_printtool& print) {
             line.kind = LayoutObject::Compute;
             line.text.expression = Expression("'打印日期：' + string(today(),'yyyy-mm-dd') + '    第 ' + page() + "
                                               "' 页，共 ' + pagecount() + ' 页'",
-                                              DefinitionScope(*dw_report.definition()));
+                                              DefinitionScope(existing(dw_report.definition())));
         }
         line.align = title.align | Qt::AlignVCenter;
         line.fontSize = title.size;

@@ -382,7 +382,9 @@ TEST_F(DialogTest, ADialogAboutNoGridIsAFault) {
         OpenWithParm(window, nothing);
         EXPECT_EQ(Desk::lastBox().text, "null object reference") << window;
     };
+    DataWindow empty(nullptr, "", {0, 0, 100, 100});
     open("w_printtool", str_printtool{});
+    open("w_printtool", str_printtool{.str_dw = &empty, .str_title_3 = "todaypage"});
     for (const char* const window : {"w_filter", "w_set_dwfilter", "w_set_dwsort", "w_set_dwcolumn", "w_dw_export"})
         open(window, static_cast<DataWindow*>(nullptr));
 }
