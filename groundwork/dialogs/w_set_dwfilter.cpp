@@ -108,7 +108,7 @@ void w_set_dwfilter::showAll() {
     if (auto* const grid = dynamic_cast<datawin_base*>(dw)) {
         grid->showAll();
     } else {
-        dw->SetFilter("");
+        existing(dw).SetFilter("");
         dw->Filter();
     }
     CloseWithReturn(*this, "");

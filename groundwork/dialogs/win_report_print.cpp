@@ -23,7 +23,7 @@ win_report_print::win_report_print() {
 
 void win_report_print::open() {
     w_response::open();
-    report = Message.parm<DataWindow*>();
+    report = &existing(Message.parm<DataWindow*>());
 }
 
 void win_report_print::print() {
@@ -43,6 +43,6 @@ void win_report_print::print() {
     job.copies = std::max(1, int(em_copies.Number().toInt()));
     const bool intoFile = ddlb_printer.Selected() == ddlb_printer.TotalItems();
     Printing::setPrinter(intoFile ? QString() : ddlb_printer.Text().text());
-    if (Printing::print(*report, job) == 1)
+    if (Printing::print(existing(report), job) == 1)
         Close(*this);
 }

@@ -21,7 +21,7 @@ w_printsetup::w_printsetup() : Window(Response) {
 
 void w_printsetup::open() {
     centre();
-    report = Message.parm<DataWindow*>();
+    report = &existing(Message.parm<DataWindow*>());
     const long printer = ddlb_printer.FindItem(Printing::printer());
     ddlb_printer.SelectItem(printer > 0 ? printer : ddlb_printer.TotalItems());
     const auto& sizes = Paper::sizes();
@@ -33,9 +33,9 @@ void w_printsetup::open() {
 }
 
 void w_printsetup::confirm() {
+    auto& layout = existing(report).changeLayout();
     Printing::setPrinter(ddlb_printer.Selected() == ddlb_printer.TotalItems() ? QString() : ddlb_printer.Text().text());
     const auto paper = static_cast<size_t>(ddlb_paper.Selected());
-    auto& layout = report->changeLayout();
     layout.paperSize = paper > 1 ? Paper::sizes()[paper - 2].code : 0;
     // A written size keeps to the chosen direction, whatever the width of the layout.
     auto size = paper > 1 ? Paper::sizes()[paper - 2].millimetres : Paper::printerSize();

@@ -387,6 +387,12 @@ TEST_F(DialogTest, ADialogAboutNoGridIsAFault) {
     open("w_printtool", str_printtool{.str_dw = &empty, .str_title_3 = "todaypage"});
     for (const char* const window : {"w_filter", "w_set_dwfilter", "w_set_dwsort", "w_set_dwcolumn", "w_dw_export"})
         open(window, static_cast<DataWindow*>(nullptr));
+    for (const char* const window : {"w_set_dwfilter", "w_printsetup", "win_report_print"}) { // and so is its button
+        Desk::answer(1);
+        Desk::answer(1);
+        Desk::inNextWindow([](Window& dialog) { Desk::press(dialog, Qt::Key_Return); });
+        OpenWithParm(window, static_cast<DataWindow*>(nullptr));
+    }
 }
 
 TEST_F(DialogTest, WhatIsBeingTypedIsPrintedUnlessItIsWrong) {
