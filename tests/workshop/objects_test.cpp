@@ -8,7 +8,8 @@ TEST_F(WorkshopObjects, AnswerOthers) {
         execute("insert into HY_qxqp_CW_YF_list (gys_name) values (?)", {name});
     execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, khmc, khcode) values ('XS1', '宋佳', 'K1')");
     execute("insert into qp_danju_mx (lb, yw_code, pjbm) values ('xs', 'XS1', '0001')");
-    execute("insert into qp_jhdmain (yw_code, jhd_id, zd_date) values ('2017', 'JH1', '2017-01-06 17:30:00')");
+    execute("insert into qp_jhdmain (yw_code, jhd_id, zd_date) values ('2017', 'JH1', '2017-01-06 17:30:00'), "
+            "('2018', 'JH2', '2017-01-07 08:00:00')");
     execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date) values ('WX1', '2017-01-06 09:00:00'), "
             "('WX2', '2017-01-06 10:00:00')");
 
@@ -19,12 +20,14 @@ TEST_F(WorkshopObjects, AnswerOthers) {
         std::vector<Any> arguments;
         ColumnName column;
         const char* answer;
-    } questions[] = {
-        {"d_jsjh_fkretrieve", {"%"}, "gys_name", "A_ AB"}, {"d_jsjh_fkretrieve", {"A_"}, "gys_name", "A_"},
-        {"d_xs_jyls", {"宋佳", "0001"}, "yw_code", "XS1"}, {"d_jh_jhd_main", {day, day}, "yw_code", "2017"},
-        {"d_jh_jhd_main_grid", {}, "yw_code", "2017"},     {"d_jh_jhd_main_grid", {}, "jhd_id", "JH1"},
-        {orders, {"%", "2017-01-06", "2017-01-06"}, "yw_code", "WX2 WX1"},
-        {orders, {"%", "2017-01-06 08:00:00", "2017-01-06 09:00:00"}, "yw_code", "WX1"}};
+    } questions[] = {{"d_jsjh_fkretrieve", {"%"}, "gys_name", "A_ AB"},
+                     {"d_jsjh_fkretrieve", {"A_"}, "gys_name", "A_"},
+                     {"d_xs_jyls", {"宋佳", "0001"}, "yw_code", "XS1"},
+                     {"d_jh_jhd_main", {day, day}, "yw_code", "2017"},
+                     {"d_jh_jhd_main_grid", {day, day}, "yw_code", "2017"},
+                     {"d_jh_jhd_main_grid", {day, day}, "jhd_id", "JH1"},
+                     {orders, {"%", "2017-01-06", "2017-01-06"}, "yw_code", "WX2 WX1"},
+                     {orders, {"%", "2017-01-06 08:00:00", "2017-01-06 09:00:00"}, "yw_code", "WX1"}};
     for (const auto& [object, arguments, column, answer] : questions)
         EXPECT_EQ(answers(object, arguments, column), answer) << object;
 }
