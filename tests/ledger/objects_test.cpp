@@ -22,6 +22,9 @@ TEST_F(LedgerObjects, AnswerOthers) {
     execute("insert into HY_qxqp_repair_yfjsd_detail (by_2, yw_code) values ('P1', 'R1')");
     execute("insert into HY_qxqp_cw_business_yf (po_no, gys_code, szfs) values ('Y1', 'G1', '供货商预付款')");
     execute("insert into HY_qxqp_cw_business_fy (yw_code, gys_code, szfs) values ('F1', 'G1', '应付款')");
+    execute("insert into HY_qxqp_cw_ys_jsd (po_no, kh_code, kh_name, sh_date) "
+            "values ('A1', 'K1', '李明', '2017-01-06 17:30:00')");
+    execute("insert into HY_qxqp_repair_ysjsd_detail (po_no, yw_code) values ('A1', 'X1')");
 
     const Date day(2017, 1, 6), next(2017, 1, 7);
     const struct {
@@ -40,9 +43,10 @@ TEST_F(LedgerObjects, AnswerOthers) {
                      {"d_car_repair_cw_pz", {"%"}, "pz_code", "A_ AB"},
                      {"d_car_repair_cw_pz", {"A_"}, "pz_code", "A_"},
                      {"dw_car_repair_cw_frz_rizhi", {day, day, "%", "%"}, "yw_code", "X1"},
-                     {"dw_car_repair_cw_yf_jsd_report", {"东方%", day, next}, "yw_code", "R1"},
                      {"dw_car_cw_business_yf", {"Y1"}, 2, "G1"},
                      {"dw_car_cw_business_fy", {"F1"}, 3, "G1"},
+                     {"dw_car_repair_cw_yf_jsd_report", {"东方%", day, day}, "yw_code", "R1"},
+                     {"dw_car_repair_cw_ys_jsd_report", {day, day, "李%"}, "yw_code", "X1"},
                      {"dw_car_repair_wtd_cw_detail", {day, next, "%", "%"}, 1, "2017-01-06 17:30:00"},
                      {"dw_car_repair_cw_sz_mingxi", {day, next}, "compute_0003", "粤A1李明X1 G1R1"}};
     for (const auto& [object, arguments, column, answer] : questions)
