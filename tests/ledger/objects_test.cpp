@@ -36,6 +36,7 @@ TEST_F(LedgerObjects, AnswerOthers) {
                      {"dw_car_cw_custom_fy", {"A_"}, "yw_code", "A_"},
                      {"dw_car_cw_custom_ys", {"%"}, "po_no", "A_ AB"},
                      {"dw_car_cw_custom_ys", {"A_"}, "po_no", "A_"},
+                     {"dw_car_cw_custom_ys", {"A_"}, 2, "K1"},
                      {"dw_car_repair_cw_pz_main", {"%"}, "pz_code", "A_ AB"},
                      {"dw_car_repair_cw_pz_main", {"A_"}, "pz_code", "A_"},
                      {"dw_car_repair_cw_pz_detail", {"%"}, "pz_code", "A_ AB"},
