@@ -79,7 +79,9 @@ void m_main::fill() {
 }
 
 bool m_main::event(QEvent* event) {
-    if (event->type() == QEvent::Shortcut || event->type() == QEvent::WindowActivate)
+    // Closed by the mouse, a menu may leave the keys to the bar, which would swallow the first one.
+    const bool isForSheet = event->type() == QEvent::ShortcutOverride && !activeAction();
+    if (isForSheet || event->type() == QEvent::Shortcut || event->type() == QEvent::WindowActivate)
         giveBackKeys();
     const bool isUsed = QMenuBar::event(event);
     // Left for good, the bar gives them to the cell's editor, which has gone meanwhile.

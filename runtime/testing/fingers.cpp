@@ -76,9 +76,9 @@ bool Fingers::canReach(const QWidget& widget) {
 void Fingers::key(QWidget& widget, int key, Qt::KeyboardModifiers modifiers, const QString& text) {
     if (!canReach(widget))
         return;
-    QPointer<QWidget> receiver = target(widget);
-    if (qt_sendShortcutOverrideEvent(receiver, 0, key, modifiers, text))
+    if (qt_sendShortcutOverrideEvent(target(widget), 0, key, modifiers, text))
         return;
+    const QPointer<QWidget> receiver = target(widget); // it may be another one now
     QKeyEvent press(QEvent::KeyPress, key, modifiers, text);
     QCoreApplication::sendEvent(receiver, &press);
     if (!receiver)

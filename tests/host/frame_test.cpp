@@ -152,6 +152,10 @@ TEST_F(FrameTest, TheMenuBarGivesTheKeysBack) {
     Desk::press(frame, Qt::Key_Escape);
     Desk::type(frame, "7");
     EXPECT_EQ(receipt.dw_2.GetText().text(), "7");
+
+    frame.findChild<m_main*>()->setFocus(); // as after Alt and a letter, and a click on the caption of that menu
+    Desk::type(frame, "89");
+    EXPECT_EQ(receipt.dw_2.GetText().text(), "789");
 }
 
 TEST_F(FrameTest, WhatIsNotSavedIsInFrontWhenTheProgramAsks) {
