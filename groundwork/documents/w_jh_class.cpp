@@ -98,10 +98,12 @@ void w_jh_class::ue_find() {
             PostEvent("ue_find");
         return;
     }
-    if (isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) // nobody comes back to an empty one
-        TriggerEvent("ue_retrievedw1");
+    const bool isBegun = isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0));
+    if (isBegun) // nobody comes back to an empty one
+        ue_retrievedw1();
     Search search(&dw_1); // given up, the documents found before stay alone
-    ue_retrievedw1();
+    if (!isBegun)
+        ue_retrievedw1();
     ue_prefind();
     OpenWithParm("w_query", istr_query, this);
     if (!Message.StringParm.isEmpty())
