@@ -211,23 +211,23 @@ std::vector<Long> Books::openItemsOf(const String& document, const String& kind,
 std::optional<Long> Books::itemToPay(const String& document, const Holder& party, const Decimal& rest) const {
     const String code = party.code.isEmpty() ? codeOf(sqlca, party.name) : party.code;
     Long found;
-    const QString left =
-        QString("isnull(%1, 0) - isnull(%2, 0) - isnull(%3, 0)").arg(items.due, items.received, items.discounted);
     if (!select(sqlca,
                 QString("select xh from %1 where isnull(%2, '') = ? and isnull(%3, '') <> '' and "
                         "(%4 = ? and %4 <> '' or isnull(%5, '') = ?) ")
                         .arg(items.table, items.document, items.status, items.code, items.party) +
                     QString("order by case when %1 = 0 or not %2 then 2 when round(%1, 2) = ? then 0 else 1 end, xh")
-                        .arg(left, isOpen()),
+                        .arg(left(), isOpen()),
                 {document.text(), code.text(), party.name.text(), Round(orZero(rest), 2)}, found))
         return {};
     return found;
 }
 
 QString Books::isOpen() const {
-    return QString("(isnull(%1, '') not in ('', '已付清') and (%1 <> '付讫' or "
-                   "isnull(%2, 0) - isnull(%3, 0) - isnull(%4, 0) <> 0))")
-        .arg(items.status, items.due, items.received, items.discounted);
+    return QString("(isnull(%1, '') not in ('', '已付清') and (%1 <> '付讫' or %2 <> 0))").arg(items.status, left());
+}
+
+QString Books::left() const {
+    return QString("isnull(%1, 0) - isnull(%2, 0) - isnull(%3, 0)").arg(items.due, items.received, items.discounted);
 }
 
 bool Books::isUnchanged(const OpenItem& seen) const {

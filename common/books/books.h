@@ -69,6 +69,7 @@ public:
     // The condition for items that are booked and not settled. What was paid at the counter is 付讫, even beyond its
     // total, and open while it has a rest.
     QString isOpen() const;
+    QString left() const; // on an item, in SQL
     bool isUnchanged(const OpenItem& seen) const;
     struct Settled {
         Decimal money;   // by audited statements

@@ -16,9 +16,8 @@ Decimal Books::owed(const Holder& party) const {
     const Share share = masters.vehicles ? shareOfCustomer(party) : shareOfSupplier(party);
     Decimal open;
     sqlca.Read("往来账款",
-               QString("select sum(isnull(%1, 0) - isnull(%2, 0) - isnull(%3, 0)) from %4 where isnull(%5, '') <> '' "
-                       "and %6")
-                   .arg(items.due, items.received, items.discounted, items.table, items.status, share.isHis),
+               QString("select sum(%1) from %2 where isnull(%3, '') <> '' and %4")
+                   .arg(left(), items.table, items.status, share.isHis),
                share.arguments, open);
     return openingOf(sqlca, share.opening) + orZero(open);
 }
