@@ -26,10 +26,8 @@ void w_supplier_list::ue_save() {
 bool w_supplier_list::mayBeDeleted() {
     if (dw_main.DeletedCount() == 0)
         return true;
-    if (isWithheld("ue_del")) {
-        MessageBox("提示", "您没有使用这项功能的权限。");
+    if (refuseWithheld("ue_del"))
         return false;
-    }
     std::vector<String> codes;
     for (long row = 1; row <= dw_main.DeletedCount(); ++row)
         codes.push_back(dw_main.GetItemString(row, list.partners.code, Buffer::Delete));

@@ -65,14 +65,19 @@ bool ScriptObject::hasEvent(const QString& name) {
     return slot(key) >= 0;
 }
 
+bool ScriptObject::refuseWithheld(const String& event) {
+    if (!isWithheld(event))
+        return false;
+    MessageBox("提示", "您没有使用这项功能的权限。");
+    return true;
+}
+
 long ScriptObject::TriggerEvent(const QString& name) {
     if (!hasEvent(name))
         return -1;
     const QString key = name.trimmed().toLower();
-    if (isWithheld(key)) {
-        MessageBox("提示", "您没有使用这项功能的权限。");
+    if (refuseWithheld(key))
         return -1;
-    }
     if (const int index = slot(key); index >= 0)
         call(self, self->metaObject()->method(index));
     if (const auto member = declared.find(key); member != declared.end())

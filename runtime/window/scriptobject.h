@@ -21,6 +21,7 @@ public:
     // Rights: whether the user may raise an event, by whatever button, key or menu. The application sets it.
     static inline std::function<bool(const QString& event)> mayRaise;
     static bool isWithheld(const String& event) { return mayRaise && !mayRaise(event.text()); }
+    static bool refuseWithheld(const String& event); // true: it is, and the user was told
 
     // A user event of this very control: dw_2.on("ue_sum") += [this] { … };
     Event<>& on(const QString& name);
