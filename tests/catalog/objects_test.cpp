@@ -10,20 +10,13 @@ TEST_F(CatalogObjects, AnswerOthers) {
         execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id) values (?)", {code});
         execute("insert into BA_qxqp_repair_xiangmu_info (xmbh, mc) values (?, ?)", {code, code});
     }
-    const struct {
-        const char* object;
-        std::vector<Any> arguments;
-        ColumnName column;
-        const char* answer;
-    } questions[] = {{"dw_basic_provider_info_add_print", {"%"}, 2, "A_ AB"}, // the name, as on the card
-                     {"dw_basic_provider_info_add_print", {"A_"}, 2, "A_"},
-                     {"dw_customer_info_input_qx_add_print", {"%"}, "customer_id", "A_ AB"},
-                     {"dw_customer_info_input_qx_add_print", {"A_"}, "customer_id", "A_"},
-                     {"dw_xiangmu_add", {"%"}, "xmbh", "A_ AB"},
-                     {"dw_xiangmu_add", {"A_"}, "xmbh", "A_"},
-                     {"dw_basic_gonghuoshang_info_ddw", {}, 1, "A_ AB"}};
-    for (const auto& [object, arguments, column, answer] : questions)
-        EXPECT_EQ(answers(object, arguments, column), answer) << object;
+    expectAnswers({{"dw_basic_provider_info_add_print", {"%"}, 2, "A_ AB"}, // the name, as on the card
+                   {"dw_basic_provider_info_add_print", {"A_"}, 2, "A_"},
+                   {"dw_customer_info_input_qx_add_print", {"%"}, "customer_id", "A_ AB"},
+                   {"dw_customer_info_input_qx_add_print", {"A_"}, "customer_id", "A_"},
+                   {"dw_xiangmu_add", {"%"}, "xmbh", "A_ AB"},
+                   {"dw_xiangmu_add", {"A_"}, "xmbh", "A_"},
+                   {"dw_basic_gonghuoshang_info_ddw", {}, 1, "A_ AB"}});
 }
 
 TEST_F(CatalogObjects, OthersDeleteRetailCustomersAndChangeNone) {

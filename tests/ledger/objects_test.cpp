@@ -27,30 +27,23 @@ TEST_F(LedgerObjects, AnswerOthers) {
     execute("insert into HY_qxqp_repair_ysjsd_detail (po_no, yw_code) values ('A1', 'X1')");
 
     const Date day(2017, 1, 6), next(2017, 1, 7);
-    const struct {
-        const char* object;
-        std::vector<Any> arguments;
-        ColumnName column;
-        const char* answer;
-    } questions[] = {{"dw_car_cw_custom_fy", {"%"}, "yw_code", "A_ AB"},
-                     {"dw_car_cw_custom_fy", {"A_"}, "yw_code", "A_"},
-                     {"dw_car_cw_custom_ys", {"%"}, "po_no", "A_ AB"},
-                     {"dw_car_cw_custom_ys", {"A_"}, "po_no", "A_"},
-                     {"dw_car_cw_custom_ys", {"A_"}, 2, "K1"},
-                     {"dw_car_repair_cw_pz_main", {"%"}, "pz_code", "A_ AB"},
-                     {"dw_car_repair_cw_pz_main", {"A_"}, "pz_code", "A_"},
-                     {"dw_car_repair_cw_pz_detail", {"%"}, "pz_code", "A_ AB"},
-                     {"dw_car_repair_cw_pz_detail", {"A_"}, "pz_code", "A_"},
-                     {"d_car_repair_cw_pz", {"%"}, "pz_code", "A_ AB"},
-                     {"d_car_repair_cw_pz", {"A_"}, "pz_code", "A_"},
-                     {"dw_car_repair_cw_frz_rizhi", {day, day, "%", "%"}, "yw_code", "X1"},
-                     {"dw_car_cw_business_yf", {"Y1"}, 2, "G1"},
-                     {"dw_car_cw_business_fy", {"F1"}, 3, "G1"},
-                     {"dw_car_repair_cw_yf_jsd_report", {"东方%", day, day}, "yw_code", "R1"},
-                     {"dw_car_repair_cw_ys_jsd_report", {day, day, "李%"}, "yw_code", "X1"},
-                     {"dw_car_repair_wtd_cw_detail", {day, next, "%", "%"}, 1, "2017-01-06 17:30:00"},
-                     {"dw_car_repair_cw_sz_mingxi", {day, next}, "compute_0003", "粤A1李明X1 G1R1"}};
-    for (const auto& [object, arguments, column, answer] : questions)
-        EXPECT_EQ(answers(object, arguments, column), answer) << object;
+    expectAnswers({{"dw_car_cw_custom_fy", {"%"}, "yw_code", "A_ AB"},
+                   {"dw_car_cw_custom_fy", {"A_"}, "yw_code", "A_"},
+                   {"dw_car_cw_custom_ys", {"%"}, "po_no", "A_ AB"},
+                   {"dw_car_cw_custom_ys", {"A_"}, "po_no", "A_"},
+                   {"dw_car_cw_custom_ys", {"A_"}, 2, "K1"},
+                   {"dw_car_repair_cw_pz_main", {"%"}, "pz_code", "A_ AB"},
+                   {"dw_car_repair_cw_pz_main", {"A_"}, "pz_code", "A_"},
+                   {"dw_car_repair_cw_pz_detail", {"%"}, "pz_code", "A_ AB"},
+                   {"dw_car_repair_cw_pz_detail", {"A_"}, "pz_code", "A_"},
+                   {"d_car_repair_cw_pz", {"%"}, "pz_code", "A_ AB"},
+                   {"d_car_repair_cw_pz", {"A_"}, "pz_code", "A_"},
+                   {"dw_car_repair_cw_frz_rizhi", {day, day, "%", "%"}, "yw_code", "X1"},
+                   {"dw_car_cw_business_yf", {"Y1"}, 2, "G1"},
+                   {"dw_car_cw_business_fy", {"F1"}, 3, "G1"},
+                   {"dw_car_repair_cw_yf_jsd_report", {"东方%", day, day}, "yw_code", "R1"},
+                   {"dw_car_repair_cw_ys_jsd_report", {day, day, "李%"}, "yw_code", "X1"},
+                   {"dw_car_repair_wtd_cw_detail", {day, next, "%", "%"}, 1, "2017-01-06 17:30:00"},
+                   {"dw_car_repair_cw_sz_mingxi", {day, next}, "compute_0003", "粤A1李明X1 G1R1"}});
     EXPECT_EQ(DataStore("dw_car_repair_cw_find_kjkm").Describe("t_1.text").text(), "序号");
 }

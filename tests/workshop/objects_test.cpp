@@ -15,21 +15,14 @@ TEST_F(WorkshopObjects, AnswerOthers) {
 
     const Date day(2017, 1, 6);
     const char* const orders = "dw_car_repair_wtd_main_grid_find_new";
-    const struct {
-        const char* object;
-        std::vector<Any> arguments;
-        ColumnName column;
-        const char* answer;
-    } questions[] = {{"d_jsjh_fkretrieve", {"%"}, "gys_name", "A_ AB"},
-                     {"d_jsjh_fkretrieve", {"A_"}, "gys_name", "A_"},
-                     {"d_xs_jyls", {"宋佳", "0001"}, "yw_code", "XS1"},
-                     {"d_jh_jhd_main", {day, day}, "yw_code", "2017"},
-                     {"d_jh_jhd_main_grid", {day, day}, "yw_code", "2017"},
-                     {"d_jh_jhd_main_grid", {day, day}, "jhd_id", "JH1"},
-                     {orders, {"%", "2017-01-06", "2017-01-06"}, "yw_code", "WX2 WX1"},
-                     {orders, {"%", "2017-01-06 08:00:00", "2017-01-06 09:00:00"}, "yw_code", "WX1"}};
-    for (const auto& [object, arguments, column, answer] : questions)
-        EXPECT_EQ(answers(object, arguments, column), answer) << object;
+    expectAnswers({{"d_jsjh_fkretrieve", {"%"}, "gys_name", "A_ AB"},
+                   {"d_jsjh_fkretrieve", {"A_"}, "gys_name", "A_"},
+                   {"d_xs_jyls", {"宋佳", "0001"}, "yw_code", "XS1"},
+                   {"d_jh_jhd_main", {day, day}, "yw_code", "2017"},
+                   {"d_jh_jhd_main_grid", {day, day}, "yw_code", "2017"},
+                   {"d_jh_jhd_main_grid", {day, day}, "jhd_id", "JH1"},
+                   {orders, {"%", "2017-01-06", "2017-01-06"}, "yw_code", "WX2 WX1"},
+                   {orders, {"%", "2017-01-06 08:00:00", "2017-01-06 09:00:00"}, "yw_code", "WX1"}});
 }
 
 TEST_F(WorkshopObjects, OthersChangeTheStatusOfAnOrder) {
