@@ -31,7 +31,7 @@ struct Partners {
     // like; such a code belongs to whoever alone has it.
     bool owns(const String& code) const;
     bool isOurs(const String& code) const; // as the system draws them here
-    String nextCode() const; // today's by the server's clock, counted for each operator
+    String nextCode() const;               // today's by the server's clock, counted for each operator
     // By a partner, or by documents of one who is gone
     bool isTaken(const String& code) const;
 

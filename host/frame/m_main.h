@@ -22,7 +22,7 @@ protected:
 
 private:
     void fill();
-    void giveBackKeys(); // to the window in front
+    void giveBackKeys();                // to the window in front
     u_dw* grid() const;                 // in use, if it offers tools, otherwise the first that does; null: none
     QMenu* build(const MainMenu& menu); // null when nothing is left
 

@@ -132,7 +132,8 @@ w_repair_car_jiesuan_case_report::w_repair_car_jiesuan_case_report() {
     cb_1.clicked = [this] { // for callers: a report that was generated before
         dw_report.Retrieve(String(uo_1.date(), "yyyymmdd") + String(uo_2.date(), "yyyymmdd"));
         if (dw_report.RowCount() < 1)
-            MessageBox("注意", "要生成按结算状态的车主汇总表，请先生成不按结算状态的车主汇总表。请注意日期范围是否一至！");
+            MessageBox("注意",
+                       "要生成按结算状态的车主汇总表，请先生成不按结算状态的车主汇总表。请注意日期范围是否一至！");
     };
 }
 

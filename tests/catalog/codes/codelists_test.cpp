@@ -77,10 +77,14 @@ TEST_F(CodeLists, NoTwoReceiversHaveOneName) {
 TEST_F(CodeLists, ListsWithoutRepetitionsAreInOrderOnceTheyAreSaved) {
     const struct {
         const char *window, *column;
-    } lists[] = {{"w_basic_car_repair_gongzhong_list_wh", "mc"}, {"w_basic_car_repair_leibei_list", "mc"},
-                 {"w_basic_car_otherfree_info_list", "fymc"},    {"w_basic_car_repair_banzhu_info_list", "mc"},
-                 {"w_basic_lingliaoyuan_info_list", "mc"},       {"w_basic_jiecheren_info_list", "jcr"},
-                 {"w_basic_car_repair_baoxian_list_ddw", "mc"},  {"w_basic_car_repair_suopei_list_ddw", "mc"},
+    } lists[] = {{"w_basic_car_repair_gongzhong_list_wh", "mc"},
+                 {"w_basic_car_repair_leibei_list", "mc"},
+                 {"w_basic_car_otherfree_info_list", "fymc"},
+                 {"w_basic_car_repair_banzhu_info_list", "mc"},
+                 {"w_basic_lingliaoyuan_info_list", "mc"},
+                 {"w_basic_jiecheren_info_list", "jcr"},
+                 {"w_basic_car_repair_baoxian_list_ddw", "mc"},
+                 {"w_basic_car_repair_suopei_list_ddw", "mc"},
                  {"w_basic_frzyy_info_list", "frzyy"}};
     for (const auto& [window, column] : lists) {
         SCOPED_TRACE(window);

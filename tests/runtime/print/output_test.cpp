@@ -135,8 +135,8 @@ TEST_F(Output, SavesWhatIsShown) {
     dw().Retrieve("JS/001");
     EXPECT_EQ(Printing::nameOf(dw()), "客户结算单 JS 001");
 
-    dw().setDefinition(
-        Definition::load("kind: print\ntitle: {text: 代上保险, name: t_1}\ncolumns:\n  no: {type: text(20)}\n", "d_card"));
+    dw().setDefinition(Definition::load(
+        "kind: print\ntitle: {text: 代上保险, name: t_1}\ncolumns:\n  no: {type: text(20)}\n", "d_card"));
     dw().Modify("t_1.text='广州骏达'");
     EXPECT_EQ(Printing::nameOf(dw()), "代上保险");
 }
