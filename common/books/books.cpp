@@ -5,6 +5,8 @@
 #include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 
+#include <set>
+
 namespace {
 // Reading that ends the posting when it fails
 template <class... Variables>
@@ -17,6 +19,32 @@ void require(bool condition, const QString& why) {
     if (!condition)
         throw Fault(why);
 }
+
+// What a row gets. Columns that these books lack have no name and drop out.
+struct Row {
+    QStringList columns;
+    u_transaction::Values values;
+
+    Row(std::initializer_list<std::pair<QString, Any>> row) {
+        for (const auto& [column, value] : row)
+            if (!column.isEmpty()) {
+                columns << column;
+                values.push_back(value);
+            }
+    }
+    QString inserted(const QString& table) const {
+        return QString("insert into %1 (%2) values (%3)")
+            .arg(table, columns.join(", "), QString("?, ").repeated(columns.size()).chopped(2));
+    }
+    QString updated(const QString& table) const {
+        return "update " + table + " set " + columns.join(" = ?, ") + " = ?";
+    }
+    u_transaction::Values with(const u_transaction::Values& others) const {
+        u_transaction::Values all = values;
+        all.insert(all.end(), others.begin(), others.end());
+        return all;
+    }
+};
 } // namespace
 
 bool Books::execute(u_transaction& transaction, const QString& sql, const u_transaction::Values& values) {
@@ -31,18 +59,11 @@ bool Books::execute(u_transaction& transaction, const QString& sql, const u_tran
 void Books::add(Posting& posting, const NewItem& item, const String& status) const {
     u_transaction& transaction = posting.transaction;
     const Decimal before = owed({item.code, item.party, item.plate});
-    QStringList columns = {items.code,     items.party,      items.document, items.kind,   items.date, items.due,
-                           items.received, items.discounted, items.method,   items.before, items.after};
-    u_transaction::Values values = {item.code, item.party, item.document, item.kind, item.date,        item.due,
-                                    0,         0,          "现金",        before,    before + item.due};
-    if (!items.plate.isEmpty()) {
-        columns << items.plate;
-        values.push_back(item.plate);
-    }
-    execute(transaction,
-            "insert into " + items.table + " (" + columns.join(", ") + ") values (" +
-                QString("?, ").repeated(columns.size()).chopped(2) + ")",
-            values);
+    const Row row{{items.code, item.code}, {items.party, item.party}, {items.plate, item.plate},
+                  {items.kind, item.kind}, {items.date, item.date},   {items.document, item.document},
+                  {items.due, item.due},   {items.received, 0},       {items.discounted, 0},
+                  {items.method, "现金"},  {items.before, before},    {items.after, before + item.due}};
+    execute(transaction, row.inserted(items.table), row.values);
     Long stored;
     select(transaction, QString("select max(xh) from %1 where %2 = ?").arg(items.table, items.document),
            {item.document}, stored);
@@ -52,22 +73,14 @@ void Books::add(Posting& posting, const NewItem& item, const String& status) con
 void Books::book(Posting& posting, const Long& item, const String& status) const {
     u_transaction& transaction = posting.transaction;
     Entry entry = read(transaction, item);
-    require(entry.status.isEmpty() && !itemOf(entry.document, entry.kind), "这张单据已经入账，不能重复入账。");
-    QString values = items.status + " = ?, " + items.open + " = ?";
-    u_transaction::Values arguments = {status, entry.open()};
-    if (!items.incurred.isEmpty()) {
-        values += ", " + items.incurred + " = ?";
-        arguments.push_back(entry.due - entry.discounted);
-    }
-    if (entry.party.code.isEmpty() && !masters.code.isEmpty()) {
-        entry.party.code = codeOf(transaction, entry.party.name);
-        values += ", " + items.code + " = ?";
-        arguments.push_back(entry.party.code);
-    }
-    requireRoom(transaction, entry.party, entry.due - entry.discounted, entry.received);
-    arguments.push_back(item);
-    execute(transaction, "update " + items.table + " set " + values + " where xh = ?", arguments);
-    move(transaction, entry.party, entry.due - entry.discounted, entry.received);
+    const Audited* const document = auditedAs(entry.kind);
+    const bool isOneOfSeveral = document && document->isLine; // whether it is booked, its document says
+    require(entry.status.isEmpty() && (isOneOfSeveral || !itemOf(entry.document, entry.kind)),
+            "这张单据已经入账，不能重复入账。");
+    requireRoom(entry);
+    const Row row{{items.status, status}, {items.open, entry.open()}, {items.incurred, entry.due - entry.discounted}};
+    execute(transaction, row.updated(items.table) + " where xh = ?", row.with({item}));
+    touch(posting, entry.party);
     mark(transaction, entry, Word::Booked);
 }
 
@@ -75,31 +88,19 @@ void Books::settle(Posting& posting, const OpenItem& seen, const Decimal& money,
     u_transaction& transaction = posting.transaction;
     Entry entry = read(transaction, seen.identity);
     static_cast<OpenItem&>(entry) = seen.after(money, discount);
-    const Decimal granted = entry.discounted - seen.discounted, paid = entry.received - seen.received;
-    requireRoom(transaction, entry.party, -granted, paid);
-    if (entry.party.code.isEmpty() && !masters.code.isEmpty()) { // he may have got a card since
-        const String code = codeOf(transaction, entry.party.name);
-        if (balanceOf(transaction, {code, entry.party.name, {}}) == 0)
-            entry.party.code = code; // with all his items
-    }
-
-    QString values = QString("%1 = ?, %2 = ?, %3 = ?").arg(items.received, items.discounted, items.open);
-    u_transaction::Values arguments = {entry.received, entry.discounted, entry.open()};
-    if (!items.incurred.isEmpty()) {
-        values += ", " + items.incurred + " = ?";
-        arguments.push_back(entry.due - entry.discounted);
-    }
-    if (entry.isClosed())
-        values += ", " + items.status + " = '已付清'";
-    arguments.insert(arguments.end(), {seen.identity, seen.due, seen.received, seen.discounted});
+    const Row row{{items.received, entry.received},
+                  {items.discounted, entry.discounted},
+                  {items.open, entry.open()},
+                  {items.incurred, entry.due - entry.discounted},
+                  {entry.isClosed() ? items.status : "", "已付清"}};
     require(
         execute(transaction,
-                "update " + items.table + " set " + values +
+                row.updated(items.table) +
                     QString(" where xh = ? and %1 and isnull(%2, 0) = ? and isnull(%3, 0) = ? and isnull(%4, 0) = ?")
                         .arg(isOpen(), items.due, items.received, items.discounted),
-                arguments),
+                row.with({seen.identity, seen.due, seen.received, seen.discounted})),
         "单据 " + entry.document.text() + " 的账款已被其他人更改，请关闭本窗口，重新打开后再试。");
-    move(transaction, entry.party, -granted, paid);
+    touch(posting, entry.party);
     mark(transaction, entry, Word::Settled);
 }
 
@@ -111,25 +112,8 @@ void Books::payBy(Posting& posting, const Long& item, const String& method) cons
 }
 
 void Books::adopt(Posting& posting, const String& code, const String& name) const {
-    u_transaction& transaction = posting.transaction;
-    const Long known = balanceOf(transaction, {{}, name, {}}), own = balanceOf(transaction, {code, name, {}});
-    Long others;
-    posting.select(
-        QString("select count(*) from %1 where %2 = ? and %3 <> ?").arg(masters.table, masters.party, masters.code),
-        {name, code}, others);
-    if (known == 0 || others > 0)
-        return;
-    if (own == 0)
-        return makeWay(transaction, {code, name, {}});
-    giveCode(transaction, {code, name, {}});
-    QStringList sums;
-    for (const QString& column : {balances.incurred, balances.settled, balances.left, balances.after})
-        sums << QString("%1 = isnull(%1, 0) + isnull((select %2 from %3 a where a.%4 = ?), 0)")
-                    .arg(column, column == balances.after ? balances.left : column, balances.table, balances.identity);
-    execute(transaction,
-            QString("update %1 set %2 where %3 = ?").arg(balances.table, sums.join(", "), balances.identity),
-            {known, known, known, known, own});
-    execute(transaction, QString("delete from %1 where %2 = ?").arg(balances.table, balances.identity), {known});
+    claim(posting.transaction, code, name);
+    touch(posting, {code, name, {}});
 }
 
 void Books::moveOpening(Posting& posting, const String& before, const String& now) const {
@@ -196,11 +180,11 @@ std::optional<Books::Holder> Books::partyOf(const Long& item) const {
 std::vector<Long> Books::openItemsOf(const String& document, const String& kind, const Holder& party,
                                      const DateTime& date) const {
     auto rows =
-        sqlca.Open(QString("select xh from %1 where %2 = ? and isnull(%3, '') = ? and "
-                           "(%4 = ? or isnull(%4, '') = '' and %5 = ?) and %6 "
+        sqlca.Open(QString("select xh from %1 where isnull(%2, '') = ? and isnull(%3, '') = ? and "
+                           "(%4 = ? and %4 <> '' or isnull(%4, '') = '' and %5 = ?) and %6 "
                            "order by case when %7 = ? then 0 else 1 end, xh")
                        .arg(items.table, items.document, items.kind, items.code, items.party, isOpen(), items.date),
-                   {document, kind.text(), party.code, party.name, date});
+                   {document.text(), kind.text(), party.code, party.name, date});
     require(sqlca.SQLCode >= 0, sqlca.SQLErrText);
     std::vector<Long> found;
     for (Long item; rows.Fetch(item);)
@@ -215,9 +199,10 @@ std::optional<Long> Books::itemToPay(const String& document, const Holder& party
                 QString("select xh from %1 where isnull(%2, '') = ? and isnull(%3, '') <> '' and "
                         "(%4 = ? and %4 <> '' or isnull(%5, '') = ?) ")
                         .arg(items.table, items.document, items.status, items.code, items.party) +
-                    QString("order by case when %1 = 0 or not %2 then 2 when round(%1, 2) = ? then 0 else 1 end, xh")
-                        .arg(left(), isOpen()),
-                {document.text(), code.text(), party.name.text(), Round(orZero(rest), 2)}, found))
+                    QString("order by case when isnull(%1, '') in ('', ?) then 0 else 1 end, "
+                            "case when %2 = 0 or not %3 then 2 when round(%2, 2) = ? then 0 else 1 end, xh")
+                        .arg(items.code, left(), isOpen()),
+                {document.text(), code.text(), party.name.text(), code.text(), Round(orZero(rest), 2)}, found))
         return {};
     return found;
 }
@@ -237,7 +222,7 @@ bool Books::isUnchanged(const OpenItem& seen) const {
 
 std::optional<Books::Document> Books::document(const String& number, const String& kind) const {
     for (const Source& source : sources) {
-        if (number.isEmpty() || source.party.isEmpty() || !source.kinds.contains(kind.text()))
+        if (number.isEmpty() || source.party.isEmpty() || !source.has(kind))
             continue;
         Document found;
         if (select(sqlca,
@@ -283,7 +268,7 @@ Books::Entry Books::read(u_transaction& transaction, const Long& identity) const
 QStringList Books::kindsOf(const String& kind) const {
     QStringList kinds = {kind.text()};
     for (const Source& source : sources)
-        if (source.kinds.contains(kind.text()))
+        if (source.has(kind))
             for (const Source& other : sources)
                 if (other.table == source.table)
                     kinds += other.kinds;
@@ -308,164 +293,150 @@ String Books::codeOf(u_transaction& transaction, const String& name) const {
     return code;
 }
 
-// All that is booked under a name alone
-void Books::giveCode(u_transaction& transaction, const Holder& party) const {
-    execute(
-        transaction,
-        QString("update %1 set %2 = ? where %3 = ? and isnull(%2, '') = ''").arg(items.table, items.code, items.party),
-        {party.code, party.name});
-}
-
 Decimal Books::openingOf(u_transaction& transaction, const Holder& party) const {
-    const QString find = QString("select %1 from %2 where ").arg(masters.opening, masters.table);
+    const bool byCode = !masters.code.isEmpty() && !party.code.isEmpty(); // others may have been called so
     Decimal opening;
-    const bool found = !masters.code.isEmpty() && !party.code.isEmpty() &&
-                       select(transaction, find + masters.code + " = ?", {party.code}, opening);
-    if (!found)
-        select(transaction, find + masters.party + " = ? order by xh", {party.name}, opening);
+    select(transaction,
+           QString("select %1 from %2 where %3 = ? order by xh")
+               .arg(masters.opening, masters.table, byCode ? masters.code : masters.party),
+           {byCode ? party.code : party.name}, opening);
     return orZero(opening);
 }
 
-Long Books::balanceOf(u_transaction& transaction, const Holder& party) const {
-    const QString find = QString("select min(%1) from %2 where ").arg(balances.identity, balances.table);
-    Long found = 0;
-    if (!balances.plate.isEmpty())
-        select(transaction, find + QString("%1 = ? and isnull(%2, '') = ?").arg(balances.party, balances.plate),
-               {party.name, party.plate.text()}, found);
-    else if (!party.code.isEmpty())
-        select(transaction, find + QString("%1 = ? and %1 <> ''").arg(balances.code), {party.code}, found);
-    else
-        select(transaction, find + QString("%1 = ? and isnull(%2, '') = ''").arg(balances.party, balances.code),
-               {party.name}, found);
-    return found > 0 ? found : Long(0);
-}
-
-// A supplier's balance is found by his code, and only one may have a name. Who was known by name alone gets his code
-// there; who is called otherwise by now leaves the name.
-void Books::makeWay(u_transaction& transaction, const Holder& party) const {
-    if (!party.code.isEmpty() && balanceOf(transaction, {{}, party.name, {}}) > 0) {
-        giveCode(transaction, party);
-        execute(transaction,
-                QString("update %1 set %2 = ? where %3 = ?").arg(balances.table, balances.code, balances.party),
-                {party.code, party.name});
-    } else
-        execute(transaction,
-                QString("update %1 set %2 = %3 where %2 = ?").arg(balances.table, balances.party, balances.code),
-                {party.name});
-}
-
-// A plate has one balance, unless its former owner still has items or an opening amount there.
-void Books::dropLeftBehind(u_transaction& transaction, const String& plate) const {
-    if (plate.isEmpty() || balances.plate.isEmpty())
-        return;
-    const QString isBooked =
-        QString("select 1 from %1 b where b.%2 = %5.%6 and b.%3 = %5.%7 and isnull(b.%4, '') <> ''")
-            .arg(items.table, items.party, items.plate, items.status)
-            .arg(balances.table, balances.party, balances.plate);
-    const QString hasOpening = QString("select 1 from %1 c where c.%2 = %4.%5 and isnull(c.%3, 0) <> 0")
-                                   .arg(masters.table, masters.party, masters.opening, balances.table, balances.party);
+// What is booked under a name alone becomes his who has it.
+void Books::claim(u_transaction& transaction, const String& code, const String& name) const {
+    execute(
+        transaction,
+        QString("update %1 set %2 = ? where %3 = ? and isnull(%2, '') = ''").arg(items.table, items.code, items.party),
+        {code, name});
     execute(transaction,
-            QString("delete from %1 where %2 = ? and not exists (%3) and not exists (%4)")
-                .arg(balances.table, balances.plate, isBooked, hasOpening),
-            {plate});
+            QString("delete from %1 where %2 = ? and isnull(%3, '') = ''")
+                .arg(balances.table, balances.party, balances.code),
+            {name});
 }
 
-Long Books::addBalance(u_transaction& transaction, const Holder& party, const Decimal& total) const {
-    dropLeftBehind(transaction, party.plate);
-    QStringList columns = {balances.party, "cz_date", "czr"};
-    u_transaction::Values values = {party.name, DateTime(Today(), Now()), gs_opername};
-    const auto add = [&](const QString& column, const Any& value) {
-        if (!column.isEmpty()) {
-            columns << column;
-            values.push_back(value);
-        }
+Books::Holder Books::accountOf(u_transaction& transaction, const Holder& party) const {
+    if (masters.code.isEmpty())
+        return {{}, party.name, party.plate};
+    const String code = party.code.isEmpty() ? codeOf(transaction, party.name) : party.code;
+    return code.isEmpty() ? Holder{{}, party.name, {}} : Holder{code, party.name, {}};
+}
+
+QString Books::nameOf(const Holder& account) const {
+    return balances.table + '\n' +
+           (account.code.isEmpty() ? account.name.text() + '\n' + account.plate.text() : account.code.text());
+}
+
+void Books::touch(Posting& posting, const Holder& party) const {
+    const Holder account = accountOf(posting.transaction, party);
+    if (party.code.isEmpty() && !account.code.isEmpty())
+        claim(posting.transaction, account.code, party.name);
+    posting.atEnd(nameOf(account), [=, this, &posting] { addUp(posting.transaction, account); });
+}
+
+void Books::addUp(u_transaction& transaction, const Holder& account) const {
+    const bool byCode = !account.code.isEmpty(), byPlate = !balances.plate.isEmpty();
+    String name = account.name;
+    const bool hasCard =
+        byCode &&
+        select(transaction, QString("select %1 from %2 where %3 = ?").arg(masters.party, masters.table, masters.code),
+               {account.code}, name);
+    if (hasCard)
+        claim(transaction, account.code, name);
+    if (name.isEmpty())
+        name = account.code;
+    if (name.isEmpty())
+        return; // nobody's
+
+    const auto isHis = [&](const QString& code, const QString& party, const QString& plate) {
+        return byCode ? code + " = ?" : party + " = ? and isnull(" + (byPlate ? plate : code) + ", '') = ?";
     };
-    add(balances.code, party.code);
-    add(balances.plate, party.plate.text());
-    add(balances.first, total);
-    execute(transaction,
-            "insert into " + balances.table + " (" + columns.join(", ") + ") values (" +
-                QString("?, ").repeated(columns.size()).chopped(2) + ")",
-            values);
-    return balanceOf(transaction, party);
-}
-
-// Items of other programs may have no balance yet. Then it begins with all that is booked by now.
-void Books::move(u_transaction& transaction, const Holder& party, const Decimal& incurred,
-                 const Decimal& settled) const {
-    if (party.name.isEmpty())
-        return;
-    if (balanceOf(transaction, party) > 0 ||
-        (balances.plate.isEmpty() && balanceOf(transaction, {{}, party.name, {}}) > 0))
-        return enter(transaction, party, incurred, settled);
-    Holder his = party;
-    QString isHis = QString("%1 = ? and isnull(%2, '') = ?").arg(items.party, items.plate);
-    u_transaction::Values arguments = {party.name, party.plate.text()};
-    if (balances.plate.isEmpty()) {
-        if (his.code.isEmpty())
-            his.code = codeOf(transaction, his.name);
-        if (!his.code.isEmpty())
-            giveCode(transaction, his);
-        isHis = QString("isnull(%1, '') = ? and (%1 <> '' or %2 = ?)").arg(items.code, items.party);
-        arguments = {his.code.text(), his.name};
-    }
-    Long booked;
-    Decimal due, received;
+    const u_transaction::Values his =
+        byCode ? u_transaction::Values{account.code} : u_transaction::Values{name, account.plate.text()};
+    Long booked, row;
+    Decimal incurred, settled;
     select(transaction,
-           QString("select count(*), sum(isnull(%1, 0) - isnull(%2, 0)), sum(isnull(%3, 0)) from %4 where "
-                   "isnull(%5, '') <> '' and %6")
-               .arg(items.due, items.discounted, items.received, items.table, items.status, isHis),
-           arguments, booked, due, received);
-    const Long known = balanceOf(transaction, his);
-    if (booked == 0 && known == 0) // his only item was taken back
-        return dropLeftBehind(transaction, party.plate);
-    execute(transaction, // what he has may not have counted these
-            QString("update %1 set %2 = 0, %3 = 0, %4 = 0 where %5 = ?")
-                .arg(balances.table, balances.incurred, balances.settled, balances.left, balances.identity),
-            {known});
-    enter(transaction, his, orZero(due), orZero(received));
+           QString("select count(*), sum(isnull(%1, 0) - isnull(%2, 0)), sum(isnull(%3, 0)) from %4 "
+                   "where isnull(%5, '') <> '' and ")
+                   .arg(items.due, items.discounted, items.received, items.table, items.status) +
+               isHis(items.code, items.party, items.plate),
+           his, booked, incurred, settled);
+    incurred = orZero(incurred);
+    settled = orZero(settled);
+
+    const QString ofHis = isHis(balances.code, balances.party, balances.plate);
+    const QString find = "select min(" + balances.identity + ") from " + balances.table + " where ";
+    select(transaction, find + ofHis, his, row);
+    if (byPlate && (booked == 0 || row.isNull()))
+        leaveBehind(transaction, account);
+    if (booked > 0 && row.isNull()) {
+        if (!byPlate) { // only one has a name here; others are told by their codes
+            Long namesake;
+            select(transaction, find + balances.party + " = ?", {name}, namesake);
+            if (namesake > 0 && byCode && !hasCard)
+                name = account.code;
+            else
+                execute(
+                    transaction,
+                    QString("update %1 set %2 = %3 where %2 = ?").arg(balances.table, balances.party, balances.code),
+                    {name});
+        }
+        const Row added{{balances.code, account.code},          {balances.party, name},
+                        {balances.plate, account.plate.text()}, {balances.first, incurred},
+                        {"cz_date", DateTime(Today(), Now())},  {"czr", gs_opername}};
+        execute(transaction, added.inserted(balances.table), added.values);
+        select(transaction, find + ofHis, his, row);
+    }
+    // Somebody else may have written several.
+    u_transaction::Values others = his;
+    others.push_back(row);
+    execute(transaction, "delete from " + balances.table + " where " + ofHis + " and " + balances.identity + " <> ?",
+            others);
+    Long first; // of all his vehicles
+    select(transaction, find + (byCode ? balances.code : balances.party) + " = ?", {byCode ? account.code : name},
+           first);
+    const Decimal left = incurred - settled,
+                  opening = first == row ? openingOf(transaction, {account.code, name, {}}) : Decimal(0);
+    const Row sums{{balances.incurred, incurred},
+                   {balances.settled, settled},
+                   {balances.left, left},
+                   {balances.before, opening},
+                   {balances.after, opening + left}};
+    execute(transaction, sums.updated(balances.table) + " where " + balances.identity + " = ?", sums.with({row}));
+    if (byPlate && booked == 0 && opening == 0) // the plate is somebody else's by now
+        execute(transaction,
+                QString("delete from %1 where %2 = ? and exists (select 1 from %1 a where a.%3 = ? and a.%3 <> '' and "
+                        "a.%4 <> ?)")
+                    .arg(balances.table, balances.identity, balances.plate, balances.party),
+                {row, account.plate, name});
 }
 
-// The opening amount stands on a party's first row alone. Amounts are added in the database, where somebody else may
-// be adding at the same moment.
-void Books::enter(u_transaction& transaction, const Holder& party, const Decimal& incurred,
-                  const Decimal& settled) const {
-    Long row = balanceOf(transaction, party);
-    if (row == 0 && balances.plate.isEmpty()) {
-        makeWay(transaction, party);
-        row = balanceOf(transaction, party);
-    }
-    if (row == 0)
-        row = addBalance(transaction, party, incurred);
-    Long first = row;
-    if (!balances.plate.isEmpty())
-        select(transaction,
-               QString("select min(%1) from %2 where %3 = ?").arg(balances.identity, balances.table, balances.party),
-               {party.name}, first);
-    const Decimal opening = first == row ? openingOf(transaction, party) : Decimal(0);
-    const Decimal left = incurred - settled;
+// A plate goes with its owner. Who had it before keeps his opening amount there, and what is still booked.
+void Books::leaveBehind(u_transaction& transaction, const Holder& owner) const {
+    const QString hasNothing =
+        QString("%1 = ? and %1 <> '' and %2 <> ? and not exists (select 1 from %3 b where b.%4 = %5.%2 and b.%6 = "
+                "%5.%1 and "
+                "isnull(b.%7, '') <> '')")
+            .arg(balances.plate, balances.party, items.table, items.party, balances.table, items.plate, items.status);
+    const QString hasOpening =
+        QString("%1 = (select min(%1) from %2 a where a.%3 = %2.%3) and exists (select 1 from %4 c where c.%5 = %2.%3 "
+                "and isnull(c.%6, 0) <> 0)")
+            .arg(balances.identity, balances.table, balances.party, masters.table, masters.party, masters.opening);
+    const u_transaction::Values those = {owner.plate, owner.name};
+    execute(transaction, QString("delete from %1 where %2 and not (%3)").arg(balances.table, hasNothing, hasOpening),
+            those);
     execute(transaction,
-            QString("update %1 set %2 = isnull(%2, 0) + ?, %3 = isnull(%3, 0) + ?, %4 = isnull(%4, 0) + ?, %5 = ?, "
-                    "%6 = ? + isnull(%4, 0) + ? where %7 = ?")
-                .arg(balances.table, balances.incurred, balances.settled, balances.left, balances.before,
-                     balances.after, balances.identity),
-            {incurred, settled, left, opening, opening, left, row});
+            QString("update %1 set %2 = 0, %3 = 0, %4 = 0, %5 = %6 where %7")
+                .arg(balances.table, balances.incurred, balances.settled, balances.left, balances.after,
+                     balances.before, hasNothing),
+            those);
 }
 
 // A balance beyond what its columns hold could never be corrected. What was stored in spite of that can be taken back.
-void Books::requireRoom(u_transaction& transaction, const Holder& party, const Decimal& incurred,
-                        const Decimal& settled) const {
-    const Decimal most = 999'999'999'999;
-    Decimal before[3];
-    select(transaction,
-           QString("select isnull(%1, 0), isnull(%2, 0), isnull(%3, 0) from %4 where %5 = ?")
-               .arg(balances.incurred, balances.settled, balances.left, balances.table, balances.identity),
-           {balanceOf(transaction, party)}, before[0], before[1], before[2]);
+void Books::requireRoom(const Entry& entry) const {
     const auto size = [](const Decimal& amount) { return amount < 0 ? -amount : amount; };
-    for (const auto& [sum, added] :
-         {std::pair(before[0], incurred), {before[1], settled}, {before[2], incurred - settled}})
-        require(size(sum + added) <= most || size(sum + added) <= size(sum),
-                "金额太大，往来账记不下，请核对这笔金额。");
+    const Decimal before = owed(entry.party), after = before + entry.open();
+    require(size(after) <= 999'999'999'999 || size(after) <= size(before), "金额太大，往来账记不下，请核对这笔金额。");
 }
 
 void Books::balance(u_transaction& transaction) const {
@@ -473,24 +444,20 @@ void Books::balance(u_transaction& transaction) const {
     execute(transaction, "update " + items.table + " set " + items.open + " = " + net + " - isnull(" + items.received +
                              ", 0)" + (items.incurred.isEmpty() ? "" : ", " + items.incurred + " = " + net) +
                              " where isnull(" + items.status + ", '') <> ''");
-    execute(transaction, QString("update %1 set %2 = 0, %3 = 0, %4 = 0, %5 = 0, %6 = 0")
-                             .arg(balances.table, balances.incurred, balances.settled, balances.left, balances.before,
-                                  balances.after));
-    QString party = QString("isnull(%1, ''), %2").arg(items.code, items.party);
-    if (!items.plate.isEmpty())
-        party += ", isnull(" + items.plate + ", '')";
-    auto sums =
-        transaction.Open(QString("select sum(%1), sum(isnull(%2, 0)), %3 from %4 "
-                                 "where isnull(%5, '') <> '' and isnull(%6, '') <> '' group by %3 order by min(xh)")
-                             .arg(net, items.received, party, items.table, items.status, items.party));
-    transaction.requireRead("往来账款");
-    Holder each;
-    Decimal incurred, settled;
-    while (items.plate.isEmpty() ? sums.Fetch(incurred, settled, each.code, each.name)
-                                 : sums.Fetch(incurred, settled, each.code, each.name, each.plate)) {
-        if (each.code.isEmpty() && !(each.code = codeOf(transaction, each.name)).isEmpty())
-            giveCode(transaction, each);
-        enter(transaction, each, incurred, settled);
+    const QString parties = "select %1, %2, %3 from %4 ";
+    QStringList named = {items.code, items.party, items.plate};
+    named.removeAll("");
+    std::set<QString> known;
+    for (const QString& each :
+         {parties.arg(orNone(balances.code), balances.party, orNone(balances.plate), balances.table) + "order by " +
+              balances.identity,
+          parties.arg(items.code, items.party, orNone(items.plate), items.table) + "where isnull(" + items.status +
+              ", '') <> '' group by " + named.join(", ") + " order by min(xh)"}) {
+        auto rows = transaction.Open(each);
+        transaction.requireRead("往来账款");
+        for (Holder party; rows.Fetch(party.code, party.name, party.plate);)
+            if (const Holder account = accountOf(transaction, party); known.insert(nameOf(account)).second)
+                addUp(transaction, account);
     }
 }
 
@@ -512,7 +479,7 @@ QString Books::daysOfOrder(const QString& state) {
 void Books::mark(u_transaction& transaction, const Entry& entry, Word word) const {
     const bool isPaid = bool((entry.due < 0 ? -entry.open() : entry.open()) <= 0); // or beyond
     for (const Source& source : sources) {
-        if (entry.document.isEmpty() || !source.kinds.contains(entry.kind.text()))
+        if (entry.document.isEmpty() || !source.has(entry.kind))
             continue;
         QString says = source.unposted, state = "完工未结算";
         if (word == Word::Booked) {
@@ -531,7 +498,7 @@ void Books::mark(u_transaction& transaction, const Entry& entry, Word word) cons
         values.push_back(entry.document);
         execute(transaction,
                 "update " + source.table + " set " + source.column + " = ?" + (hasState ? ", djzt = ?" : "") +
-                    (hasState && entry.kind == "jsd" ? ", " + daysOfOrder(state) : "") +
+                    (hasState && source.has("jsd") ? ", " + daysOfOrder(state) : "") +
                     QString(" where %1 = ? and %1 <> ''").arg(source.number),
                 values);
     }

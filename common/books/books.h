@@ -105,6 +105,8 @@ public:
         bool isWorkOrder = false;  // which also has a state of its own
         bool marksPartRefunds = false;
         QString party, code; // columns of the document; none: it keeps neither these nor a total
+
+        bool has(const String& kind) const { return kinds.contains(kind.text().trimmed()); }
     };
 
     // Columns of the items
@@ -152,28 +154,32 @@ public:
     const std::vector<Audited> audited;
 
 private:
-    struct Share;
-    Share shareOfSupplier(const Holder& party) const;
-    Share shareOfCustomer(const Holder& party) const;
     struct Entry : OpenItem {
         Holder party;
         String document, kind, status;
     };
+    struct Share;
+    Share shareOfSupplier(const Holder& party) const;
+    Share shareOfCustomer(const Holder& party) const;
+    // Whose items count together: a supplier's by his code, or by a name that leads to none; a customer's by name and
+    // plate
+    Holder accountOf(u_transaction& transaction, const Holder& party) const;
+    QString nameOf(const Holder& account) const;
+    // Has the balance of an account added up anew when the posting ends: his booked items decide, whoever wrote them.
+    void touch(Posting& posting, const Holder& party) const;
+    void addUp(u_transaction& transaction, const Holder& account) const;
+    void claim(u_transaction& transaction, const String& code, const String& name) const;
+    void leaveBehind(u_transaction& transaction, const Holder& owner) const;
+    void requireRoom(const Entry& entry) const;
+
     // Ends the posting when it fails; false: it hit no row.
     static bool execute(u_transaction& transaction, const QString& sql, const u_transaction::Values& values = {});
     Entry read(u_transaction& transaction, const Long& identity) const;
-    // After an item of his was changed by these amounts
-    void move(u_transaction& transaction, const Holder& party, const Decimal& incurred, const Decimal& settled) const;
-    void enter(u_transaction& transaction, const Holder& party, const Decimal& incurred, const Decimal& settled) const;
-    void requireRoom(u_transaction& transaction, const Holder& party, const Decimal& incurred,
-                     const Decimal& settled) const;
-    void giveCode(u_transaction& transaction, const Holder& party) const;
-    void makeWay(u_transaction& transaction, const Holder& party) const;
-    Long balanceOf(u_transaction& transaction, const Holder& party) const; // 0: there is none yet
-    Long addBalance(u_transaction& transaction, const Holder& party, const Decimal& total) const;
-    void dropLeftBehind(u_transaction& transaction, const String& plate) const;
     QStringList kindsOf(const String& kind) const;
     const Audited* auditedAs(const String& kind) const; // null: its document is booked without an audit
+
+    std::vector<Long> linesWith(const Long& item) const;
+    void takeOff(Posting& posting, const Entry& entry, const OpenItem& seen) const;
 
     enum class Word { Unposted, Booked, Settled };
     void mark(u_transaction& transaction, const Entry& entry, Word word) const;

@@ -23,12 +23,14 @@ Decimal Books::owed(const Holder& party) const {
 }
 
 Books::Share Books::shareOfSupplier(const Holder& party) const {
-    const String code = party.code.isEmpty() ? codeOf(sqlca, party.name) : party.code;
-    if (code.isEmpty())
-        return {items.party + " = ?", {party.name}, party};
-    return {QString("(%1 = ? or isnull(%1, '') = '' and %2 = ?)").arg(items.code, items.party),
-            {code, party.name},
-            {code, party.name, {}}};
+    const Holder his = accountOf(sqlca, party);
+    const QString isUncoded = QString("isnull(%1, '') = '' and %2 <> '' and %2").arg(items.code, items.party);
+    if (his.code.isEmpty())
+        return {isUncoded + " = ?", {his.name}, his};
+    return {QString("(%1 = ? or %2 in (?, (select %3 from %4 where %5 = ?)))")
+                .arg(items.code, isUncoded, masters.party, masters.table, masters.code),
+            {his.code, party.code.isEmpty() ? party.name.text() : "", his.code},
+            his};
 }
 
 Books::Share Books::shareOfCustomer(const Holder& party) const {

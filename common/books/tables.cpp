@@ -1,8 +1,9 @@
 #include "common/books/books.h"
 
 namespace {
-Books::Source workOrder(const QString& kind, const QString& table, const QString& number, const QString& party = "") {
-    return {.kinds = {kind},
+Books::Source workOrder(const QStringList& kinds, const QString& table, const QString& number,
+                        const QString& party = "") {
+    return {.kinds = kinds,
             .table = table,
             .number = number,
             .column = "jsfs",
@@ -72,11 +73,13 @@ const Books Books::customers{
                  .after = "qm",
                  .first = "zjys"},
     .masters = {.table = "fb_cz", .party = "mc", .opening = "qc", .vehicles = &Partners::repairCustomers},
-    .sources = {workOrder("jsd", "HY_qxqp_wtd_repair_main", "yw_code", "cz"),
-                workOrder("bx", "HY_qxqp_wtd_repair_main_bx", "lp_code"),
-                workOrder("sp", "HY_qxqp_wtd_repair_main_sp", "sp_code"),
-                trade({"xs", "xsd", "配件销售出库单"}, "HY_qxqp_qipei_XS_outstore_main", "khmc", "khcode"),
-                trade({"xsth", "配件销售退货单"}, "HY_qxqp_qipei_XS_tuihuo_main", "khmc", "khcode")},
+    .sources =
+        {// Repairs may be booked without a kind.
+         workOrder({"jsd", ""}, "HY_qxqp_wtd_repair_main", "yw_code", "cz"),
+         workOrder({"bx"}, "HY_qxqp_wtd_repair_main_bx", "lp_code"),
+         workOrder({"sp"}, "HY_qxqp_wtd_repair_main_sp", "sp_code"),
+         trade({"xs", "xsd", "配件销售出库单"}, "HY_qxqp_qipei_XS_outstore_main", "khmc", "khcode"),
+         trade({"xsth", "配件销售退货单"}, "HY_qxqp_qipei_XS_tuihuo_main", "khmc", "khcode")},
     .statements = {.table = "HY_qxqp_cw_ys_jsd",
                    .lines = "HY_qxqp_repair_ysjsd_detail",
                    .number = "po_no",

@@ -2,27 +2,47 @@
 
 #include "runtime/values/functions.h"
 
+// The lines of a document whose audit books them are taken back together.
+std::vector<Long> Books::linesWith(const Long& item) const {
+    String number, kind;
+    sqlca.Read("往来账款", QString("select %1, %2 from %3 where xh = ?").arg(items.document, items.kind, items.table),
+               {item}, number, kind);
+    const Audited* const document = auditedAs(kind);
+    if (!document || !document->isLine || number.isEmpty())
+        return {item};
+    auto rows = sqlca.Open(QString("select xh from %1 where %2 = ? and %3 = ? and isnull(%4, '') <> '' order by xh")
+                               .arg(items.table, items.document, items.kind, items.status),
+                           {number, kind});
+    sqlca.requireRead("往来账款");
+    std::vector<Long> lines;
+    for (Long line; rows.Fetch(line);)
+        lines.push_back(line);
+    return lines;
+}
+
 Books::Settled Books::settledByStatements(const Long& item) const {
     const QString from =
         QString(" from %1 a join %2 b on b.po_no = a.%3 ").arg(statements.lines, statements.table, statements.number);
     const QString isHis = " where a.item_xh = ? and b.by_5 = 1";
-    const auto read = [&](const QString& sql, auto& value) { sqlca.Read("结算单", sql, {item}, value); };
     Settled settled;
-    read("select sum(a." + items.received + ")" + from + isHis, settled.money);
-    settled.money = orZero(settled.money);
-    String statement;
-    read(QString("select max(b.po_no)%1join %2 c on c.%3 = b.po_no%4 and "
-                 "(a.%5 > 0 and c.%5 < 0 or a.%5 < 0 and c.%5 > 0)")
-             .arg(from, statements.lines, statements.number, isHis, items.received),
-         statement);
-    if (statement.isEmpty())
-        return settled;
-    Decimal due;
-    read("select " + items.due + " from " + items.table + " where xh = ?", due);
-    const bool isCredit = bool((due == 0 ? settled.money : due) < 0); // money without a document has nothing due
-    settled.whyKept = "该单据已由结算单 " + statement.text() + " 与其他单据冲抵，不能取消入账。\n请开一张同样金额的" +
-                      statements.fee + "，收支方式选“" +
-                      (isCredit ? statements.againstCredit : statements.againstDebt) + "”，由下一张结算单冲抵。";
+    for (const Long& line : linesWith(item)) {
+        const auto read = [&](const QString& sql, auto& value) { sqlca.Read("结算单", sql, {line}, value); };
+        Decimal money, due;
+        read("select sum(a." + items.received + ")" + from + isHis, money);
+        settled.money += orZero(money);
+        String statement;
+        read(QString("select max(b.po_no)%1join %2 c on c.%3 = b.po_no%4 and "
+                     "(a.%5 > 0 and c.%5 < 0 or a.%5 < 0 and c.%5 > 0)")
+                 .arg(from, statements.lines, statements.number, isHis, items.received),
+             statement);
+        if (statement.isEmpty())
+            continue;
+        read("select " + items.due + " from " + items.table + " where xh = ?", due);
+        const bool isCredit = bool((due == 0 ? money : due) < 0); // money without a document has nothing due
+        settled.whyKept = "该单据已由结算单 " + statement.text() +
+                          " 与其他单据冲抵，不能取消入账。\n请开一张同样金额的" + statements.fee + "，收支方式选“" +
+                          (isCredit ? statements.againstCredit : statements.againstDebt) + "”，由下一张结算单冲抵。";
+    }
     return settled;
 }
 
@@ -30,7 +50,24 @@ void Books::takeBack(Posting& posting, const OpenItem& seen) const {
     const Entry entry = read(posting.transaction, seen.identity);
     const QString why = settledByStatements(seen.identity).whyKept;
     posting.require(why.isEmpty(), why);
+    const std::vector<Long> lines = linesWith(seen.identity);
+    takeOff(posting, entry, seen);
+    for (const Long& line : lines)
+        if (line != seen.identity)
+            takeOff(posting, entry, *item(line));
+    mark(posting.transaction, entry, Word::Unposted);
+    // Some insurance and claim orders have no other number than this.
+    for (const Source& source : sources)
+        if (source.isWorkOrder && source.has(entry.kind) && !entry.document.isEmpty())
+            posting.tryExecute(QString("update %1 set %2 = ?, djzt = '完工未结算' where yw_code = ? and "
+                                       "isnull(%3, '') = ''")
+                                   .arg(source.table, source.column, source.number),
+                               {source.unposted, entry.document});
+    if (auditedAs(entry.kind))
+        reopen(posting, entry.document, entry.kind);
+}
 
+void Books::takeOff(Posting& posting, const Entry& entry, const OpenItem& seen) const {
     const Audited* const document = auditedAs(entry.kind);
     const bool stays = document && document->isLine;
     QString take = "delete from " + items.table;
@@ -48,17 +85,7 @@ void Books::takeBack(Posting& posting, const OpenItem& seen) const {
         "单据 " + entry.document.text() + " 的账款已被其他人更改，请核对后再试。");
     if (stays) // its statements are history, and it may be booked again
         posting.tryExecute("update " + statements.lines + " set item_xh = null where item_xh = ?", {seen.identity});
-    move(posting.transaction, entry.party, -(seen.due - seen.discounted), -seen.received);
-    mark(posting.transaction, entry, Word::Unposted);
-    // Some insurance and claim orders have no other number than this.
-    for (const Source& source : sources)
-        if (source.isWorkOrder && source.kinds.contains(entry.kind.text()) && !entry.document.isEmpty())
-            posting.tryExecute(QString("update %1 set %2 = ?, djzt = '完工未结算' where yw_code = ? and "
-                                       "isnull(%3, '') = ''")
-                                   .arg(source.table, source.column, source.number),
-                               {source.unposted, entry.document});
-    if (document)
-        reopen(posting, entry.document, entry.kind);
+    touch(posting, entry.party);
 }
 
 const Books::Audited* Books::auditedAs(const String& kind) const {

@@ -18,7 +18,8 @@ const std::vector<Partners::Document> ofCustomers = {
     {"HY_qxqp_qipei_XS_tuihuo_main", "khcode", "khmc", "cp", "未入账的销售退货单", unbooked},
     {"HY_qxqp_wtd_repair_main", "", "cz", "cp", "未结算的维修委托单",
      "isnull(b.djzt, '') <> '完工已结算' and isnull(b.xllb, '') <> '报价' and isnull(b.jsfs, '') <> '已付款' and "
-     "not exists (select 1 from HY_qxqp_repair_jiesuan_main i where i.yw_code = b.yw_code and i.zt = 'jsd' and "
+     "not exists (select 1 from HY_qxqp_repair_jiesuan_main i where i.yw_code = b.yw_code and isnull(i.zt, '') in "
+     "('jsd', '') and "
      "i.by_1 <> '')",
      "b.djzt = '完工未结算'"},
 };

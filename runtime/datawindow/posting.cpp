@@ -52,6 +52,8 @@ void Posting::execute(const QString& sql, const u_transaction::Values& arguments
     require(tryExecute(sql, arguments), QStringLiteral("要修改的数据已不存在，可能已被其他用户修改。"));
 }
 
+void Posting::atEnd(const QString& name, std::function<void()> step) { ending.try_emplace(name, std::move(step)); }
+
 void Posting::keep(DataStore& store) {
     kept.push_back({&store, std::make_shared<RowSet>(*store.state->rows), store.GetRow()});
 }
@@ -117,6 +119,8 @@ Posted post(u_transaction& transaction, const std::function<void(Posting&)>& ste
     try {
         transaction.Begin();
         steps(posting);
+        for (const auto& [name, step] : posting.ending)
+            step();
         posting.requireSaved();
         if (transaction.Commit()) {
             for (const Posting::Saved& each : posting.saved)

@@ -27,6 +27,10 @@ public:
     void require(bool condition, const QString& why);
     [[noreturn]] void refuse(const QString& why);
 
+    // Once before the commit, however often it is said: what goes by all that the posting has changed. Steps run in the
+    // order of their names.
+    void atEnd(const QString& name, std::function<void()> step);
+
     // What the posting changes on these rows from here on is undone when it fails.
     void keep(DataStore& store);
     // Nobody acts on what he hasn't seen: the row must be stored as it was read. What waits to be saved doesn't count.
@@ -53,6 +57,7 @@ private:
         long current;
     };
     std::vector<Kept> kept;
+    std::map<QString, std::function<void()>> ending;
     void undo();
     void awaitNews(); // nobody knows yet whether it is stored
 

@@ -160,15 +160,15 @@ void auditStatement(State& state) {
     Close(window);
 }
 
-// A customer with so many open items that a wait would show
-void settleThousands(State& state) {
-    constexpr int items = 2000;
+// A customer of many years, with so many open items that a wait would show
+void settleThousand(State& state) {
+    constexpr int all = 20000, open = 1000;
     sqlca.Execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz) values ('QXKH-many', '大客户')",
                   {});
-    for (int i = 0; i < items; ++i)
-        sqlca.Execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, ysje, khcode, by_1) "
-                      "values (?, 'jsd', 1, 'QXKH-many', '挂账')",
-                      {"many" + QString::number(i)});
+    for (int i = 0; i < all; ++i)
+        sqlca.Execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, ysje, bcsk, kh, khcode, by_1) "
+                      "values (?, 'jsd', 1, ?, '大客户', 'QXKH-many', ?)",
+                      {"many" + QString::number(i), i < open ? 0 : 1, i < open ? "挂账" : "已付清"});
     if (!sqlca.Commit())
         qFatal("%s", qPrintable(sqlca.SQLErrText));
     Open("w_car_cw_ysjsd");
@@ -188,7 +188,7 @@ void settleThousands(State& state) {
         press(window.dw_button, "保存");
     }
     if (value("select count(*) from HY_qxqp_repair_jiesuan_main where khcode = 'QXKH-many' and by_1 = '已付清'") !=
-        QString::number(items))
+        QString::number(all))
         qFatal("%s", qPrintable(Desk::lastBox().text));
     Close(window);
 }
@@ -320,7 +320,7 @@ void addActions(const QString& user, const QString& password) {
     add("sales: find", 20, [](State& state) { find(state, "w_list_xs"); });
     add("work orders: payment note", 20, openNote);
     add("supplier statement: audit", 1, auditStatement);
-    add("customer statement: 2,000 items", 1, settleThousands);
+    add("customer statement: 1,000 of 20,000 items", 1, settleThousand);
     add("customer chooser: open", 20, [](State& state) { openModal(state, "w_sale_sel", ""); });
     add("customer chooser: first key", 5, typeFirstKey);
     add("customer chooser: a key, and taking it back", 5, [](State& state) { inChooser(state, typeKey); });

@@ -60,6 +60,9 @@ TEST_F(BooksTest, DocumentsSayHowFarTheyArePaid) {
     } documents[] = {
         {Books::customers, "jsd", "HY_qxqp_wtd_repair_main", "yw_code", "jsfs",
          "未付款 已付部分款 已入账已付清 未结算"},
+        {Books::customers, "", "HY_qxqp_wtd_repair_main", "yw_code", "jsfs", "未付款 已付部分款 已入账已付清 未结算"},
+        {Books::customers, "jsd ", "HY_qxqp_wtd_repair_main", "yw_code", "jsfs",
+         "未付款 已付部分款 已入账已付清 未结算"},
         {Books::customers, "bx", "HY_qxqp_wtd_repair_main_bx", "lp_code", "jsfs",
          "未付款 已付部分款 已入账已付清 未结算"},
         {Books::customers, "sp", "HY_qxqp_wtd_repair_main_sp", "sp_code", "jsfs",
@@ -295,6 +298,79 @@ TEST_F(BooksTest, AMissingBalanceBeginsWithWhatIsBooked) {
     execute("update HY_qxqp_repair_ruzhang_main set gys_code = ''");
     EXPECT_EQ(takenBack(Books::suppliers, value("select xh from HY_qxqp_repair_ruzhang_main").toLong()), "");
     EXPECT_EQ(row("HY_qxqp_CW_YF_list", "zjyf jsyf yfye"), "0 0 0");
+}
+
+// Other programs write their items in many ways, and leave the running balances alone.
+TEST_F(BooksTest, WhatOthersBookedIsOwedFromTheNextPostingOn) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, qc) values ('G1', '宏达', 1000), "
+            "('G2', '新宏达', 0)"); // G2 was called 宏达 once
+    execute("insert into fb_cz (mc, qc) values ('王五', 1000)");
+    const QString supplierBalance = "HY_qxqp_CW_YF_list", customerBalance = "HY_qxqp_CW_YS_list";
+    const struct {
+        const Books& books;
+        const char* item; // code, name, document, kind, date; for a customer the plate stands before the document
+        bool isHis;
+    } cases[] = {
+        {Books::suppliers, "'G1', '宏达', 'J9', '进货单', '2017-01-05'", true},
+        {Books::suppliers, "'G1', '宏达', null, null, null", true},
+        {Books::suppliers, "'G1', '旧名', 'J9', '进货单', null", true},
+        {Books::suppliers, "'G1', null, 'J9', '进货单', null", true},
+        {Books::suppliers, "null, '宏达', 'J9', '进货单', null", true},
+        {Books::suppliers, "'', '宏达', '', '', null", true},
+        {Books::suppliers, "'G2', '宏达', 'J9', '进货单', null", false},
+        {Books::suppliers, "'', '新宏达', 'J9', '进货单', null", false},
+        {Books::suppliers, "'', '', 'J9', '进货单', null", false},
+        {Books::customers, "'QXKH-1', '王五', '粤A1', 'W9', 'jsd', '2017-01-05'", true},
+        {Books::customers, "null, '王五', '粤A1', null, null, null", true},
+        {Books::customers, "null, '王五', '粤A2', 'W9', 'jsd', null", false},
+        {Books::customers, "null, '赵六', '粤A1', 'W9', 'jsd', null", false},
+    };
+    for (const auto& [books, item, isHis] : cases) {
+        SCOPED_TRACE(item);
+        const Books::Items& items = books.items;
+        const bool isCustomer = &books == &Books::customers;
+        const QString& balances = books.balances.table;
+        const Books::NewItem ours{.code = isCustomer ? "QXKH-1" : "G1",
+                                  .party = isCustomer ? "王五" : "宏达",
+                                  .plate = isCustomer ? "粤A1" : "",
+                                  .document = "OUR",
+                                  .kind = isCustomer ? "xs" : "进货单",
+                                  .due = 100};
+        const auto owed = [&] {
+            return row(balances, books.balances.before + " " + books.balances.left + " " + books.balances.after,
+                       isCustomer ? "cz = '王五' and cp = '粤A1'" : "gys_code = 'G1'");
+        };
+        EXPECT_EQ(posted([&](Posting& posting) { books.add(posting, ours, "挂账"); }), "");
+        execute(QString("insert into %1 (%2, %3, %4, %5, %6, %7, %8) values (%9, '挂账', 300)")
+                    .arg(items.table, items.code, items.party,
+                         isCustomer ? items.plate + ", " + items.document : items.document, items.kind, items.date,
+                         items.status, items.due)
+                    .arg(item));
+        const Long foreign = value("select max(xh) from " + items.table).toLong();
+        EXPECT_EQ(settled(books, value("select min(xh) from " + items.table).toLong(), "10"), "");
+        EXPECT_EQ(owed(), isHis ? "1000 390 1390" : "1000 90 1090");
+        EXPECT_EQ(settled(books, foreign, "50"), "");
+        EXPECT_EQ(owed(), isHis ? "1000 340 1340" : "1000 90 1090");
+        if (!isCustomer) {
+            EXPECT_EQ(books.owed({"G1", "宏达", {}}), isHis ? 1340 : 1090);
+        }
+        EXPECT_EQ(takenBack(books, foreign), "");
+        EXPECT_EQ(owed(), "1000 90 1090");
+        execute("delete from " + items.table + " where 1 = 1");
+        execute("delete from " + balances + " where 1 = 1");
+    }
+}
+
+// As other programs, or older versions, have left them
+TEST_F(BooksTest, SeveralRowsOfOnePartyBecomeOneBalance) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '宏达')");
+    execute("insert into HY_qxqp_CW_YF_list (gys_code, gys_name, yfye) values ('G1', '旧名', 7), ('', '宏达', 70)");
+    booked(Books::suppliers, "J1", "进货单", "100", "0", "宏达", "G1");
+    EXPECT_EQ(row("HY_qxqp_CW_YF_list", "gys_code yfye"), "G1 100");
+
+    execute("insert into HY_qxqp_CW_YS_list (cz, cp, bcye) values ('宏达', '', 7), ('宏达', '', 70)");
+    booked(Books::customers, "W1", "jsd", "100");
+    EXPECT_EQ(row("HY_qxqp_CW_YS_list", "cz bcye"), "宏达 100");
 }
 
 // Definitions say in their own SQL which items are booked or open, and what is left on them.
