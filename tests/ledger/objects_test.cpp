@@ -45,5 +45,22 @@ TEST_F(LedgerObjects, AnswerOthers) {
                    {"dw_car_repair_cw_ys_jsd_report", {day, day, "李%"}, "yw_code", "X1"},
                    {"dw_car_repair_wtd_cw_detail", {day, next, "%", "%"}, 1, "2017-01-06 17:30:00"},
                    {"dw_car_repair_cw_sz_mingxi", {day, next}, "compute_0003", "粤A1李明X1 G1R1"}});
+
+    // "%" means all, without a name or subject, too, and a period without a first day what has no date.
+    const Date none;
+    execute("update HY_qxqp_repair_jiesuan_main set yw_date = null");
+    execute("update HY_qxqp_repair_ruzhang_main set yw_date = null");
+    execute("update HY_qxqp_cw_yf_jsd set gys_name = null");
+    execute("update HY_qxqp_cw_ys_jsd set kh_name = null");
+    execute("update hy_qxqp_pzgl_main set pz_date = '2017-01-06'");
+    expectAnswers({{"dw_car_repair_cw_yf_jsd_report", {"%", day, day}, "yw_code", "R1"},
+                   {"dw_car_repair_cw_ys_jsd_report", {day, day, "%"}, "yw_code", "X1"},
+                   {"d_car_repair_cw_find", {day, next, "%", "%"}, "pz_code", "A_ AB"},
+                   {"dw_car_repair_cw_ys_detail", {none, next, "%", "%"}, "yw_code", "X1"},
+                   {"dw_car_repair_wtd_cw_detail", {none, next, "%", "%"}, "yw_code", "R1"},
+                   {"dw_car_repair_cw_yszk", {none, next, "%"}, "yw_code", "X1"},
+                   {"dw_car_repair_cw_yfzk", {"%", none, next}, "yw_code", "R1"},
+                   {"dw_car_repair_cw_sz_mingxi", {none, next}, "compute_0003", "粤A1李明X1 G1R1"},
+                   {"dw_car_repair_cw_sz_mingxi", {day, next}, "compute_0003", ""}});
     EXPECT_EQ(DataStore("dw_car_repair_cw_find_kjkm").Describe("t_1.text").text(), "序号");
 }
