@@ -4,6 +4,7 @@
 #include "common/parties/party.h"
 #include "common/structures.h"
 #include "runtime/datawindow/posting.h"
+#include "workshop/receipts/w_fk.h"
 
 namespace {
 using Commands::Booking;
@@ -57,7 +58,7 @@ Commands::Run Commands::book(const Booking& booking) {
         const QString outdated = item ? booking.books.whyOutdated(*item, fk.yw_code, booking.kind) : "";
         const bool isPaid = item && item->isClosed();
         if (isPaid || !outdated.isEmpty())
-            MessageBox("提示", outdated.isEmpty() ? "这张单据已付清。" : outdated);
+            MessageBox("提示", outdated.isEmpty() ? isPaidOff : outdated);
         if (isPaid)
             return;
         if (booking.code.isEmpty()) {

@@ -14,6 +14,7 @@
 #include "tests/support/office.h"
 #include "workshop/framework/win_query.h"
 #include "workshop/framework/win_query_condition.h"
+#include "workshop/receipts/w_fk.h"
 #include "workshop/repair/w_jsd_main.h"
 #include "workshop/repair/w_jsd_sh.h"
 
@@ -379,7 +380,7 @@ TEST_F(DocumentLists, MoneyForASaleIsTakenOnce) {
 
     Desk::answer(1);
     press(list, "收款");
-    EXPECT_EQ(Desk::lastBox().text, "这张单据已付清。");
+    EXPECT_EQ(Desk::lastBox().text, isPaidOff);
     EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where yw_code = 'XS1'"), 1);
 }
 

@@ -21,7 +21,14 @@ Decimal PaidAmounts::discount() const {
     const Typed* const given = latest(Discount, Net);
     if (!given)
         return waived;
-    return given->field == Discount ? given->amount : due - given->amount;
+    if (given->field == Discount)
+        return given->amount;
+    return hasDocument ? due - given->amount : Decimal(0);
+}
+
+Decimal PaidAmounts::net() const {
+    const Typed* const given = latest(Discount, Net);
+    return given && given->field == Net ? given->amount : due - discount();
 }
 
 Decimal PaidAmounts::paid() const {

@@ -21,13 +21,15 @@ public:
     Decimal opening;         // what the party owed before
     Decimal waived;          // the discount, unless one is typed
     bool settlesAll = false; // the method: all that is open is paid
+    bool hasDocument = true; // or what is typed as owed is the total
 
     void type(Field field, const Decimal& amount); // on a refund 30 means -30, too
     void empty(Field field);                       // as if it had never been typed
 
     Decimal operator[](Field field) const;
     Decimal discount() const;
-    Decimal net() const { return due - discount(); }
+    Decimal net() const;
+    Decimal total() const { return net() + discount(); }
     Decimal paid() const;
     Decimal open() const { return net() - paid(); }
     Decimal closing() const { return opening + open(); }

@@ -99,6 +99,7 @@ void w_fk::ue_new() {
         return;
     }
     amounts.due = dialog.paysBooked ? booked.payable() : Round(orZero(ist_fk.zje), 2);
+    amounts.hasDocument = hasDocument();
     if (form.waivesCents)
         amounts.waived = cents(amounts.due);
 
@@ -116,7 +117,6 @@ void w_fk::ue_new() {
         dw_1.SetItem(row, "yw_date", ist_fk.zd_date);
     dw_1.SetItem(row, "lrr", gs_opername);
     dw_1.SetItem(row, "bz", typedRemark.isEmpty() ? remark : typedRemark);
-    dw_1.SetItem(row, form.total, amounts.due);
     show(amounts);
     dw_1.SetColumn(books.items.received);
     dw_1.SetFocus();
@@ -183,7 +183,7 @@ bool w_fk::findBooked() {
             nameRefund();
         return true;
     }
-    MessageBox("提示", found ? "这张单据已付清。" : "这笔账款已不存在，可能已被其他人取消入账。");
+    MessageBox("提示", found ? isPaidOff : "这笔账款已不存在，可能已被其他人取消入账。");
     return false;
 }
 
@@ -200,6 +200,7 @@ void w_fk::show(const PaidAmounts& amounts) {
     const long row = dw_1.GetRow();
     for (int field = 0; field < columns.size(); ++field)
         dw_1.SetItem(row, columns[field], amounts[PaidAmounts::Field(field)]);
+    dw_1.SetItem(row, form.total, amounts.total());
     dw_1.SetItem(row, form.opening, amounts.opening);
     dw_1.SetItem(row, form.closing, amounts.closing());
 }

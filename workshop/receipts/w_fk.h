@@ -8,6 +8,9 @@
 #include "workshop/receipts/itemform.h"
 #include "workshop/receipts/paidamounts.h"
 
+// Where nothing is left to pay
+inline const QString isPaidOff = "这张单据已付清。要更正，请先在明细账中反入账。";
+
 // Money at the counter. The dialog is opened with one document of one party, a st_fk; the clerk says what is
 // paid on it and how, and confirms. That books an open item and moves the party's running balance. Answers
 // "1" when nothing is left to pay, "-1" when a part is, "0" when nothing has been paid, "" when cancelled.

@@ -278,7 +278,7 @@ TEST_F(PaymentDialogs, FindTheItemWhoseRestIsPaid) {
     }
     Desk::answer(1);
     OpenWithParm("w_cw_fk", st_fk{.khmc = "宏达", .yw_code = "JH1", .zje = 200});
-    EXPECT_EQ(Desk::lastBox().text, "这张单据已付清。");
+    EXPECT_EQ(Desk::lastBox().text, isPaidOff);
     EXPECT_EQ(row(supplierItems, "bcje", "gys_name = '永盛'"), "0");
 }
 
@@ -698,7 +698,7 @@ TEST_F(PaymentDialogs, NoteADebtWithoutADocument) {
     book("bcje", "0", "没有入账");
     EXPECT_EQ(count(supplierItems), 0);
     book("yfje", "500", "存盘成功");
-    EXPECT_EQ(row(supplierItems, "yfje bcje bcye"), "500 0 500");
+    EXPECT_EQ(row(supplierItems, "zje yhje yfje bcje bcye"), "500 0 500 0 500");
 }
 
 TEST_F(PaymentDialogs, AskBeforeTypedAmountsAreDropped) {
