@@ -20,15 +20,14 @@ const LedgerKind receivables{
                .nameLabel = "客户名称",
                .tipOfFilter = "万能查询",
                .ofParty = ofCustomer + " and isnull(cp, '') = :value_2",
-               .ofVehicle = "cp = :value_2"},
+               .ofMark = "cp = :value_2"},
     .markLabel = "车牌",
     .nameFirst = true,
     .hasList = true,
     .actions = {{"ue_fukuan", "收款"}, {"ue_insert", "只看这辆车"}, {"ue_frz", "反入账"}, {"ue_delete", "删除"}},
     .settled = {"收取", "退还"},
     .payment = "w_car_cw_ysjsd_customer_public",
-    .manual = "zt",
-    .manualWords = {"dz", "xz", ""},
+    .manualKinds = {"dz", "xz"},
     .notManual = "已入账数据不允许删除!",
     .explanation = "w_car_cw_frzsm",
 };
@@ -46,8 +45,8 @@ const LedgerKind payables{
                .object = "dw_car_repair_wtd_cw_detail",
                .nameLabel = "供应商名称",
                .tipOfFilter = "查询",
-               .ofParty = "(:value_1 = '' and isnull(gys_name, '') = '' or :value_1 <> '' and gys_name <> '' and "
-                          "isnull(gys_code, '') = :value_2 and (:value_2 <> '' or gys_name = :value_1))"},
+               .ofParty = "isnull(gys_code, '') = :value_2 and (:value_2 <> '' or isnull(gys_name, '') = :value_1)",
+               .ofMark = "gys_code = :value_2"},
     .markLabel = "供应商编号",
     .nameFirst = false,
     .hasList = false,
@@ -56,8 +55,6 @@ const LedgerKind payables{
     .payment = "w_cw_fk",
     .newPayment = "w_qpgl_cw_fukuan",
     .usualKind = "进货单",
-    .manual = "yw_code",
-    .manualWords = {""},
     .notManual = "已入账数据不允许删除,如需调整，请进行反入账!",
 };
 

@@ -2,7 +2,8 @@
 
 #include "common/books/books.h"
 
-// A party as a row of a ledger tells it: by name and a customer's plate, or by name and a supplier's code.
+// A party as a row of a ledger tells it: by name and a customer's plate, or by name and a supplier's code. Without a
+// name, null, it is whoever has the mark.
 struct LedgerParty {
     String name, mark;
 };
@@ -18,8 +19,8 @@ struct LedgerKind {
     struct Detail {
         QString window, title, object;
         QString nameLabel, tipOfFilter;
-        QString ofParty;   // items of :value_1 its name and :value_2 its mark
-        QString ofVehicle; // items of the plate :value_2, whoever had the vehicle
+        QString ofParty; // items of :value_1 its name and :value_2 its mark
+        QString ofMark;  // items of :value_2 alone
     } detail;
     QString markLabel;
     bool nameFirst; // among the arguments of the items
@@ -33,9 +34,8 @@ struct LedgerKind {
     QString payment;         // dialog that pays the rest of an item
     QString newPayment;      // dialog for money without a document; none: ue_insert shows the party alone
     QString usualKind;       // of such money, where the current item is a document's of its own: a fee or prepayment
-    QString manual;          // column that tells items made by hand
-    QStringList manualWords; // which may be deleted
-    QString notManual;       // says so
+    QStringList manualKinds; // of items that may be deleted though they have a document
+    QString notManual;       // says that others may not
     QString explanation;     // dialog that asks why an item is taken back, for the log; none: nobody asks
 };
 

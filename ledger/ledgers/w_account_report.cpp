@@ -9,11 +9,13 @@ w_account_report::w_account_report(const Kind& kind) : kind(kind) {
     st_1.Move(776, st_1.Y());
     uo_1.Move(1196, uo_1.Y());
     st_2.Text("至:");
-    st_2.Move(1696, st_2.Y());
-    uo_2.Move(1826, uo_2.Y());
+    uo_1.Resize(570, uo_1.Height());
+    uo_1.style(uo_comctl_datetime::ShowNone);
+    st_2.Move(1786, st_2.Y());
+    uo_2.Move(1916, uo_2.Y());
     st_3.Align(Qt::AlignRight);
     cb_1.Text("查询");
-    cb_1.Move(3340, cb_1.Y());
+    cb_1.Move(3430, cb_1.Y());
     for (const auto& [name, object] : kind.reports) {
         const long item = ddlb_1.AddItem(name);
         if (object == kind.first)

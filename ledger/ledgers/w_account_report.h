@@ -21,8 +21,8 @@ private:
 public:
     StaticText st_4{this, "报表", {46, 240, 130, 64}};
     DropDownListBox ddlb_1{this, {}, {196, 228, 560, 88}};
-    StaticText st_3{this, kind.party, {2380, 240, 240, 64}};
-    SingleLineEdit sle_1{this, "", {2640, 228, 640, 88}};
+    StaticText st_3{this, kind.party, {2470, 240, 240, 64}};
+    SingleLineEdit sle_1{this, "", {2730, 228, 640, 88}};
 
 public slots:
     void ue_print() override; // under the name of the report

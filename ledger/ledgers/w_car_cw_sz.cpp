@@ -15,6 +15,7 @@ w_car_cw_sz::w_car_cw_sz() : w_ledger("财务日记账", "dw_car_repair_cw_sz_hu
 
     st_1.Align(Qt::AlignRight);
     st_2.Align(Qt::AlignCenter);
+    uo_1.style(uo_comctl_datetime::ShowNone);
     uo_1.date(firstOfMonth());
     st_3.TextColor(Look::faint);
     ddlb_1.SelectItem(1);

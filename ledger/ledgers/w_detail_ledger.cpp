@@ -21,6 +21,7 @@ w_detail_ledger::w_detail_ledger(const LedgerKind& kind)
     for (StaticText* const label : {&st_1, &st_2, &st_3})
         label->Align(Qt::AlignRight);
     st_4.Align(Qt::AlignCenter);
+    uo_1.style(uo_comctl_datetime::ShowNone);
     dw_1.SetFocus();
     cb_1.Default(true);
     cb_1.clicked += [this] { search(); };
@@ -45,20 +46,18 @@ void w_detail_ledger::open() {
     w_ledger::open();
     if (Message.has<LedgerParty>())
         showAll(Message.parm<LedgerParty>());
+    else if (!Message.StringParm.isEmpty())
+        showAll({Null, Message.StringParm});
     else
         search();
 }
 
 void w_detail_ledger::activate() {
-    if (alone && wasLeftForAnother()) {
-        const bool isShown = bool(sle_1.Text() == alone->mark); // nothing else was typed
-        try {
+    try {
+        if (alone && wasLeftForAnother())
             selectAlone();
-        } catch (const Fault&) {
-            return; // nothing can be read, the grid keeps what it shows
-        }
-        if (isShown)
-            sle_1.Text(alone->mark);
+    } catch (const Fault&) {
+        return; // nothing can be read, the grid keeps what it shows
     }
     readOnReturn();
 }
@@ -84,15 +83,10 @@ void w_detail_ledger::tellAsked() {
 }
 
 void w_detail_ledger::show(const LedgerParty& party) {
-    alone = {party, kind.detail.ofParty, party.mark, party.name.isEmpty() ? String(nobody) : party.name};
-    retrieveAlone();
-}
-
-// Whoever had it; without a plate only the party tells it apart.
-void w_detail_ledger::showVehicle(const LedgerParty& party) {
-    if (party.mark.isEmpty())
-        return show(party);
-    alone = {party, kind.detail.ofVehicle, party.mark, ""};
+    if (party.name.isNull())
+        alone = {party, kind.detail.ofMark, party.mark, ""};
+    else
+        alone = {party, kind.detail.ofParty, party.mark, party.name.isEmpty() ? String(nobody) : party.name};
     retrieveAlone();
 }
 
@@ -106,28 +100,25 @@ void w_detail_ledger::retrieveAlone() {
 }
 
 void w_detail_ledger::selectAlone() {
-    followToCode();
+    const Books::Items& items = kind.books.items;
+    if (items.plate.isEmpty() && alone->party.mark.isEmpty() && !alone->party.name.isEmpty()) {
+        Long underName;
+        sqlca.Read("往来账款",
+                   QString("select count(*) from %1 where %2 = ? and isnull(%3, '') = '' and isnull(%4, '') <> ''")
+                       .arg(items.table, items.party, items.code, items.status),
+                   {alone->party.name}, underName);
+        const String code = underName > 0 ? String() : kind.books.codeOf(sqlca, alone->party.name);
+        if (sle_1.Text() == alone->mark) // nothing else was typed
+            sle_1.Text(code);
+        alone->party.mark = alone->mark = code;
+    }
     dw_1.setSelect(narrowed(dw_1.definition()->select, alone->items),
                    {alone->party.name.text(), alone->party.mark.text()});
 }
 
-// Who was known by name alone may have got his code since, and another name with it.
-void w_detail_ledger::followToCode() {
-    const Books::Items& items = kind.books.items;
-    if (!items.plate.isEmpty() || alone->party.name.isEmpty() || !alone->party.mark.isEmpty())
-        return;
-    String code;
-    sqlca.Read("往来账款",
-               QString("select isnull(%1, '') from %2 where %3 = ? and isnull(%4, '') <> '' "
-                       "order by case when isnull(%1, '') = '' then 0 else 1 end, xh desc")
-                   .arg(items.code, items.table, items.party, items.status),
-               {alone->party.name}, code);
-    alone->party.mark = alone->mark = code.text();
-}
-
 void w_detail_ledger::showAll(const LedgerParty& party) {
     dw_1.setDataObject(kind.detail.object); // without the order and filter of the last party
-    uo_1.date(Date(1900, 1, 1));
+    uo_1.date(Null);
     uo_2.date(Date(2100, 1, 1));
     show(party);
     const long oldest = dw_1.RowCount();
@@ -138,6 +129,8 @@ void w_detail_ledger::showAll(const LedgerParty& party) {
 
 void w_detail_ledger::readAnew() {
     const std::vector<Any> arguments = dw_1.arguments();
+    if (alone)
+        selectAlone();
     dw_1.retrieve(arguments);
 }
 
@@ -165,7 +158,7 @@ OpenItem w_detail_ledger::seen() const {
 
 LedgerParty w_detail_ledger::party() const {
     const Books::Items& items = kind.books.items;
-    return {text(items.party), text(items.plate.isEmpty() ? items.code : items.plate)};
+    return {text(items.party).text(), text(items.plate.isEmpty() ? items.code : items.plate)};
 }
 
 // Paying -------------------------------------------------------------------------------------------------
@@ -175,7 +168,8 @@ void w_detail_ledger::ue_fukuan() {
         return;
     const OpenItem item = seen();
     if (item.isClosed()) {
-        MessageBox("提示", "这张单据已付清。");
+        const QString undo = text("yw_code").isEmpty() ? "删除" : "反入账";
+        MessageBox("提示", "这张单据已付清。要更正，请用“" + undo + "”。");
         return;
     }
     const Books::Items& items = kind.books.items;
@@ -194,7 +188,8 @@ void w_detail_ledger::ue_insert() {
     if (!dw_1.requireRow("请先选择一个要入账的客户"))
         return;
     if (kind.newPayment.isEmpty()) {
-        showVehicle(party());
+        const LedgerParty his = party();
+        show(his.mark.isEmpty() ? his : LedgerParty{Null, his.mark}); // the vehicle, whoever had it
         return;
     }
     const Books::Items& items = kind.books.items;
@@ -215,19 +210,14 @@ void w_detail_ledger::ue_insert() {
         showNewPayment(item);
 }
 
-// Afterwards the same list is read anew, unless nothing was paid. Who was known by name alone may have got his code.
+// Afterwards the same list is read anew, unless nothing was paid.
 bool w_detail_ledger::pay(const QString& dialog, const st_fk& fk) {
     const OpenItem item = seen();
     OpenWithParm(dialog, fk, this);
     const bool isPaid = !Message.StringParm.isEmpty();
     if (!isPaid && !hasChanged(item))
         return false;
-    const auto now = kind.books.partyOf(item.identity);
-    if (alone && now && kind.books.items.plate.isEmpty() && alone->party.mark != now->code) {
-        alone->party.mark = alone->mark = now->code;
-        retrieveAlone();
-    } else
-        readAnew();
+    readAnew();
     dw_1.ScrollToRow(rowOf(item.identity));
     return isPaid;
 }
@@ -273,7 +263,7 @@ void w_detail_ledger::ue_frz() {
         MessageBox("提示", "这笔款项没有单据，请用“删除”取消。");
         return;
     }
-    if (!confirmTakingBack())
+    if (!confirmTakingBack("询问", "确实要取消原业务单为" + text("yw_code").text() + "的入账吗?"))
         return;
     if (kind.explanation.isEmpty()) {
         takeBack("");
@@ -286,7 +276,7 @@ void w_detail_ledger::ue_frz() {
 }
 
 // What statements settled on the item stays in their reports.
-bool w_detail_ledger::confirmTakingBack() {
+bool w_detail_ledger::confirmTakingBack(const QString& caption, QString question) {
     Books::Settled settled;
     try {
         settled = kind.books.settledByStatements(seen().identity);
@@ -297,22 +287,21 @@ bool w_detail_ledger::confirmTakingBack() {
         MessageBox("提示", settled.whyKept);
         return false;
     }
-    QString question = "确实要取消原业务单为" + text("yw_code").text() + "的入账吗?";
     if (settled.money != 0)
         question += "\n其中 " + String(settled.money < 0 ? -settled.money : settled.money, "0.00").text() +
                     " 已由结算单" + kind.settled[settled.money < 0 ? 1 : 0] + "。";
-    return MessageBox("询问", question, Icon::Question, Buttons::YesNo, 2) == 1;
+    return MessageBox(caption, question, Icon::Question, Buttons::YesNo, 2) == 1;
 }
 
 void w_detail_ledger::ue_delete() {
     w_ledger::ue_delete();
     if (!requireItem())
         return;
-    if (!kind.manualWords.contains(text(kind.manual).text())) {
+    if (!text("yw_code").isEmpty() && !kind.manualKinds.contains(text(kind.books.items.kind).text())) {
         MessageBox("警告", kind.notManual);
         return;
     }
-    if (MessageBox("警告", "是否确定删除数据？", Icon::Question, Buttons::YesNo, 2) == 1)
+    if (confirmTakingBack("警告", "是否确定删除数据？"))
         takeBack("");
 }
 

@@ -15,18 +15,18 @@ public:
 private:
     const LedgerKind& kind;
     const int left = kind.hasList ? 749 : 0;
-    const int behind = left + (kind.hasList ? 2225 : 2500); // the mark: numbers of suppliers are longer than plates
+    const int behind = left + (kind.hasList ? 2315 : 2590); // the mark: numbers of suppliers are longer than plates
     const QString nobody = "无" + kind.detail.nameLabel.chopped(1); // in the field of the name: items without one
 
 public:
     DropDownListBox ddlb_1{this, {kind.detail.title, ""}, {196, 228, 549, 88}};
     StaticText st_5{this, "报表", {46, 240, 130, 64}};
     StaticText st_3{this, "日期从", {left + 30, 240, 240, 64}};
-    uo_comctl_datetime uo_1{this, {left + 290, 228, 480, 88}};
-    StaticText st_4{this, "到", {left + 780, 240, 90, 64}};
-    uo_comctl_datetime uo_2{this, {left + 880, 228, 480, 88}};
-    StaticText st_1{this, kind.markLabel, {left + 1380, 240, 320, 64}};
-    SingleLineEdit sle_1{this, "", {left + 1720, 228, behind - left - 1740, 88}};
+    uo_comctl_datetime uo_1{this, {left + 290, 228, 570, 88}};
+    StaticText st_4{this, "到", {left + 870, 240, 90, 64}};
+    uo_comctl_datetime uo_2{this, {left + 970, 228, 480, 88}};
+    StaticText st_1{this, kind.markLabel, {left + 1470, 240, 320, 64}};
+    SingleLineEdit sle_1{this, "", {left + 1810, 228, behind - left - 1830, 88}};
     StaticText st_2{this, kind.detail.nameLabel, {behind, 240, 320, 64}};
     SingleLineEdit sle_2{this, "", {behind + 340, 228, 600, 88}};
     CommandButton cb_1{this, "检索", {behind + 980, 222, 340, 100}};
@@ -43,10 +43,8 @@ public slots:
 private:
     void search();
     void show(const LedgerParty& party); // in the period
-    void showVehicle(const LedgerParty& party);
     void retrieveAlone();
-    void selectAlone();
-    void followToCode();
+    void selectAlone(); // by his code, once he has one
     void readAnew();
     void tellAsked(); // what the fields say now
     void showMenu();
@@ -66,8 +64,8 @@ private:
     long rowOf(const Long& item) const;
     bool pay(const QString& dialog, const st_fk& fk); // false: nothing was paid
     void showNewPayment(const Long& from);
-    bool requireItem();       // to take back, or says that there is none
-    bool confirmTakingBack(); // or says why not
+    bool requireItem();                                               // to take back, or says that there is none
+    bool confirmTakingBack(const QString& caption, QString question); // or says why not
     bool takeBack(const String& why);
     void explain(DataStore& log, const String& why) const;
     bool hasChanged(const OpenItem& seen) const; // by somebody else

@@ -133,10 +133,18 @@ TEST_F(Ledgers, SayWhatStatementsReceivedOnAnItem) {
     choose(detail(receivables), "反入账");
     EXPECT_EQ(Desk::lastBox().text, "确实要取消原业务单为XS1的入账吗?\n其中 700.00 已由结算单收取。");
 
+    execute("update " + customerItems + " set yw_code = ''");
+    Desk::answer(2);
+    choose(detail(receivables), "删除");
+    EXPECT_EQ(Desk::lastBox().text, "是否确定删除数据？\n其中 700.00 已由结算单收取。");
+
     execute("insert into HY_qxqp_repair_ysjsd_detail (po_no, yw_code, bcsk) values ('A2', 'CHYFK1', -400)");
-    Desk::answer(1);
-    choose(detail(receivables), "反入账");
-    EXPECT_TRUE(Desk::lastBox().text.contains("结算单 A2 "));
+    for (const auto& [document, command] : {std::pair("", "删除"), {"XS1", "反入账"}}) {
+        execute("update " + customerItems + " set yw_code = ?", {document});
+        Desk::answer(1);
+        choose(detail(receivables), command);
+        EXPECT_TRUE(Desk::lastBox().text.contains("结算单 A2 ")) << command;
+    }
     EXPECT_EQ(count(customerItems), 1);
 }
 
@@ -164,7 +172,7 @@ TEST_F(Ledgers, PayASupplierInParts) {
     EXPECT_EQ(row("HY_qxqp_qipei_JH_Stock_main", "zt"), "已入账已付清");
     Desk::answer(1);
     choose(w, "付款");
-    EXPECT_EQ(Desk::lastBox().text, "这张单据已付清。");
+    EXPECT_EQ(Desk::lastBox().text, "这张单据已付清。要更正，请用“反入账”。");
 }
 
 // Neither a cancelled payment nor a booked one takes the others' items from the list.
@@ -321,10 +329,11 @@ TEST_F(Ledgers, WarnThatThereIsNothingToDelete) {
 
 TEST_F(Ledgers, DeleteOnlyWhatCustomersPaidByHand) {
     book(receivables, {"DZ1", "dz", "0", "5", "70"});
-    book(receivables, {"XS1", "xs", "100"});
+    book(receivables, {"XS1", "", "100"});
+    book(receivables, {"", "xs", "30"}); // nothing else takes it back
     w_detail_ledger& w = detail(receivables);
-    for (const char* const document : {"XS1", "DZ1"}) {
-        w.dw_1.SetRow(w.dw_1.Find("yw_code = '" + String(document) + "'", 1, 2));
+    for (const char* const document : {"XS1", "DZ1", ""}) {
+        w.dw_1.SetRow(w.dw_1.Find("yw_code = '" + String(document) + "'", 1, 3));
         Desk::answer(1);
         choose(w, "删除");
     }
@@ -617,8 +626,10 @@ TEST_F(Ledgers, KnowARenamedSupplier) {
 }
 
 TEST_F(Ledgers, DebtsWithoutASupplierHaveARow) {
-    execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, yw_date, gys_name, yfje, bcje, yfyh, bcye, zt) values "
-            "('J1', '2017-01-05', '', 100, 30, 0, 70, '挂账'), ('J2', '2017-01-05', '', 5, 0, 0, 5, '')");
+    execute(
+        "insert into HY_qxqp_repair_ruzhang_main (yw_code, yw_date, gys_code, gys_name, yfje, bcje, yfyh, bcye, zt) "
+        "values ('J1', '2017-01-05', null, '', 100, 30, 0, 70, '挂账'), "
+        "('J2', '2017-01-05', '', '', 5, 0, 0, 5, ''), ('J3', '2017-01-05', 'G1', null, 9, 0, 0, 9, '挂账')");
     Open("w_car_cw_yf_main");
     auto& general = static_cast<w_general_ledger&>(*openWindow("w_car_cw_yf_main"));
     Desk::click(general.cb_1);
@@ -629,6 +640,53 @@ TEST_F(Ledgers, DebtsWithoutASupplierHaveARow) {
     auto& items = static_cast<w_detail_ledger&>(*openWindow("w_car_cw_yf_detail"));
     ASSERT_EQ(items.dw_1.RowCount(), 1);
     EXPECT_EQ(items.dw_1.GetItemString(1, "yw_code").text(), "J1");
+}
+
+// One supplier is stored without a code, and his opening amount is his alone.
+TEST_F(Ledgers, BalancesWithoutACodeAreDifferentSuppliers) {
+    execute(
+        "insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, qc) values ('', '甲', 5), ('G2', '乙', 0)");
+    for (const auto& [name, due] : {std::pair("乙", "100"), {"丙", "200"}, {"丁", "300"}})
+        book(payables, {name, "配件采购入库单", due, "0", "0", name, ""});
+    execute("update HY_qxqp_CW_YF_list set gys_code = ''");
+    execute("update " + supplierItems + " set gys_code = ''");
+    Open("w_car_cw_yf_main");
+    auto& general = static_cast<w_general_ledger&>(*openWindow("w_car_cw_yf_main"));
+    Desk::click(general.cb_1);
+    EXPECT_EQ(general.dw_1.RowCount(), 4);
+    EXPECT_EQ(general.dw_1.GetItemDecimal(1, "sum_yfye"), 600);
+    EXPECT_EQ(general.dw_1.GetItemDecimal(1, "sum_qcye"), 5);
+}
+
+// An item without a date is shown where the period has no first day.
+TEST_F(Ledgers, ShowItemsWithoutADate) {
+    for (const LedgerKind* const kind : {&receivables, &payables}) {
+        for (const char* const document : {"A", "B"})
+            book(*kind, {document, "xs", "100"});
+        execute("update " + kind->books.items.table + " set yw_date = null where yw_code = 'B'");
+        w_detail_ledger& w = detail(*kind);
+        EXPECT_EQ(w.dw_1.RowCount(), 2);
+        Desk::click(w.cb_1);
+        EXPECT_EQ(w.dw_1.RowCount(), 2);
+        w.uo_1.date(Date(2017, 1, 1));
+        Desk::click(w.cb_1);
+        EXPECT_EQ(w.dw_1.RowCount(), 1);
+    }
+}
+
+// As other programs open them
+TEST_F(Ledgers, OpenWithAPlateOrACode) {
+    for (const LedgerKind* const kind : {&receivables, &payables}) {
+        for (const auto& [document, name, mark] :
+             {std::tuple("A", "李明", "K1"), {"B", "张华", "K1"}, {"C", "李明", "K12"}})
+            book(*kind, {document, "xs", "100", "0", "0", name, mark, "2016-05-01"});
+        OpenWithParm(kind->detail.window, "K1");
+        Desk::settle();
+        auto& w = static_cast<w_detail_ledger&>(*openWindow(kind->detail.window));
+        EXPECT_EQ(w.dw_1.RowCount(), 2);
+        Desk::click(w.cb_1);
+        EXPECT_EQ(w.dw_1.RowCount(), 2);
+    }
 }
 
 // Money without a document goes to whom the item belongs, whatever he is called.
@@ -672,6 +730,24 @@ TEST_F(Ledgers, FollowASupplierToHisCode) {
     EXPECT_EQ(w.dw_1.RowCount(), 3);
     EXPECT_EQ(row("HY_qxqp_CW_YF_list", "gys_code zjyf jsyf"), "GYSH-1 800 20");
     EXPECT_EQ(count(supplierItems + " where gys_name = '新宏达'"), 1);
+}
+
+// A colleague has paid him and so given him his code, whoever else was called so.
+TEST_F(Ledgers, ReadTheItemsOfASupplierAnewByHisCode) {
+    for (const char* const document : {"CG1", "CG2"})
+        book(payables, {document, "配件采购入库单", "800", "0", "0", "宏达", ""});
+    w_detail_ledger& w = detail(payables, {"宏达", ""});
+    execute(
+        "insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '宏达'), ('G2', '新宏达')");
+    const Long item = w.dw_1.GetItemNumber(1, "xh");
+    post(sqlca, [&](Posting& posting) { Books::suppliers.settle(posting, *Books::suppliers.item(item), 50, 0); });
+    execute("insert into " + supplierItems + " (gys_code, gys_name, yw_code) values ('G2', '宏达', 'CG3')");
+    Desk::answer(1);
+    Desk::answer(1);
+    choose(w, "反入账");
+    EXPECT_TRUE(Desk::lastBox().text.contains("已被其他人更改"));
+    EXPECT_EQ(w.dw_1.RowCount(), 2);
+    EXPECT_EQ(w.sle_1.Text(), "G1");
 }
 
 TEST_F(Ledgers, ShowAVehicleWhoeverHadIt) {
