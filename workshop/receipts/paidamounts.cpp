@@ -17,18 +17,16 @@ const PaidAmounts::Typed* PaidAmounts::latest(Field one, Field other) const {
     return found == typed.rend() ? nullptr : &*found;
 }
 
+Decimal PaidAmounts::total() const {
+    const Typed* const owed = hasDocument ? nullptr : latest(Net, Net);
+    return owed ? owed->amount : due;
+}
+
 Decimal PaidAmounts::discount() const {
     const Typed* const given = latest(Discount, Net);
     if (!given)
         return waived;
-    if (given->field == Discount)
-        return given->amount;
-    return hasDocument ? due - given->amount : Decimal(0);
-}
-
-Decimal PaidAmounts::net() const {
-    const Typed* const given = latest(Discount, Net);
-    return given && given->field == Net ? given->amount : due - discount();
+    return given->field == Discount ? given->amount : total() - given->amount;
 }
 
 Decimal PaidAmounts::paid() const {

@@ -28,8 +28,8 @@ public:
 
     Decimal operator[](Field field) const;
     Decimal discount() const;
-    Decimal net() const;
-    Decimal total() const { return net() + discount(); }
+    Decimal total() const;
+    Decimal net() const { return total() - discount(); }
     Decimal paid() const;
     Decimal open() const { return net() - paid(); }
     Decimal closing() const { return opening + open(); }

@@ -44,6 +44,15 @@ TEST(PaidAmounts, FollowsWhatIsTyped) {
     EXPECT_EQ(shown(amounts), "20 280 0 280 330");
 }
 
+TEST(PaidAmounts, AddsUpToWhatIsOwedWithoutADocument) {
+    PaidAmounts amounts;
+    amounts.hasDocument = false;
+    amounts.type(Net, 500);
+    amounts.type(Discount, 0);
+    EXPECT_EQ(shown(amounts), "0 500 0 500 500");
+    EXPECT_EQ(amounts.total(), 500);
+}
+
 // Until a payment or a rest is typed
 TEST(PaidAmounts, FollowsTheMethod) {
     PaidAmounts amounts = of("391");
