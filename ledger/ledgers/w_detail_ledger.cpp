@@ -99,6 +99,7 @@ void w_detail_ledger::retrieveAlone() {
     tellAsked();
 }
 
+// Who was known by name alone may have got his code since, and another name with it. His items get it all at once.
 void w_detail_ledger::selectAlone() {
     const Books::Items& items = kind.books.items;
     if (items.plate.isEmpty() && alone->party.mark.isEmpty() && !alone->party.name.isEmpty()) {

@@ -640,6 +640,7 @@ TEST_F(Ledgers, DebtsWithoutASupplierHaveARow) {
     auto& items = static_cast<w_detail_ledger&>(*openWindow("w_car_cw_yf_detail"));
     ASSERT_EQ(items.dw_1.RowCount(), 1);
     EXPECT_EQ(items.dw_1.GetItemString(1, "yw_code").text(), "J1");
+    EXPECT_EQ(detail(payables, {"宏达", "G1"}).dw_1.GetItemString(1, "yw_code").text(), "J3") << "his by the code";
 }
 
 // One supplier is stored without a code, and his opening amount is his alone.
