@@ -144,9 +144,23 @@ bool w_car_cw_pz::prepare() {
         return refuse(dw_1, 1, "pz_jsfs", "结算方式不能为空");
     if (dw_1.GetItemDateTime(1, "pz_date").isNull())
         return refuse(dw_1, 1, "pz_date", "日期不能为空");
-    for (long line = 1; line <= dw_2.RowCount(); ++line)
-        if (Trim(dw_2.GetItemString(line, "pz_km")).isEmpty() && !isBlank(line))
-            return refuse(dw_2, line, "pz_km", QStringLiteral("第 %1 行的会计科目不能为空").arg(line));
+    return dropWithoutSubject();
+}
+
+bool w_car_cw_pz::dropWithoutSubject() {
+    std::vector<long> unwanted;
+    for (long line = 1; line <= dw_2.RowCount(); ++line) {
+        if (!Trim(dw_2.GetItemString(line, "pz_km")).isEmpty() || isBlank(line))
+            continue;
+        dw_2.enterRow(line);
+        dw_2.SetColumn("pz_km");
+        const QString question = QStringLiteral("第 %1 行没有会计科目，要删除这一行吗？").arg(line);
+        if (MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) != 1)
+            return false;
+        unwanted.push_back(line);
+    }
+    for (; !unwanted.empty(); unwanted.pop_back())
+        dw_2.DeleteRow(unwanted.back());
     return true;
 }
 

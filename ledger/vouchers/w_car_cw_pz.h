@@ -28,7 +28,8 @@ protected:
     void showState() override;
 
 private:
-    bool prepare(); // to be saved, or the user is told what is missing
+    bool prepare();            // to be saved, or the user is told what is missing
+    bool dropWithoutSubject(); // lines that are filled otherwise, each with the user's consent; false: one stays
     bool isBlank(long line) const;
     bool beginLine(); // below the others, unless the last one is still blank
     long goOn();      // for Enter in the lines; 0: it isn't used

@@ -246,9 +246,9 @@ TEST_F(Vouchers, SubjectsAreTakenWholeAndMayBeEmptied) {
 TEST_F(Vouchers, RefuseWhatIsIncomplete) {
     const struct {
         const char *column, *value, *why;
-    } cases[] = {{"pz_zy", "房租", "第 2 行的会计科目不能为空"},
-                 {"pz_hskm", "房租", "第 2 行的会计科目不能为空"},
-                 {"pz_zc", "0.01", "第 2 行的会计科目不能为空"},
+    } cases[] = {{"pz_zy", "房租", "第 2 行没有会计科目，要删除这一行吗？"},
+                 {"pz_hskm", "房租", "第 2 行没有会计科目，要删除这一行吗？"},
+                 {"pz_zc", "0.01", "第 2 行没有会计科目，要删除这一行吗？"},
                  {"pz_date", "", "日期不能为空"}};
     for (const auto& each : cases) {
         w_car_cw_pz& w = openVoucher();
@@ -257,7 +257,7 @@ TEST_F(Vouchers, RefuseWhatIsIncomplete) {
         w.dw_2.SetItem(2, "pz_zc", Null);
         const bool isHeader = QString(each.column) == "pz_date";
         Desk::enter(isHeader ? w.dw_1 : w.dw_2, isHeader ? 1 : 2, each.column, each.value);
-        Desk::answer(1);
+        Desk::answer(isHeader ? 1 : 2);
         press(w, "保存");
         EXPECT_EQ(Desk::lastBox().text, each.why) << each.column;
         EXPECT_EQ(w.dw_2.RowCount(), 3);
@@ -265,6 +265,21 @@ TEST_F(Vouchers, RefuseWhatIsIncomplete) {
         Desk::answer(2); // drops it
         Close(w);
     }
+}
+
+TEST_F(Vouchers, LoseLinesWithoutASubjectOnlyWithConsent) {
+    w_car_cw_pz& w = openSaved();
+    for (long line = 1; line <= 2; ++line)
+        w.dw_2.SetItem(line, "pz_km", "");
+    Desk::answer(1);
+    Desk::answer(2);
+    press(w, "保存");
+    EXPECT_EQ(Desk::lastBox().defaultButton, 2);
+    EXPECT_EQ(w.dw_2.RowCount(), 2) << "neither, until the voucher can be saved";
+    w.dw_2.SetItem(2, "pz_km", "1001");
+    Desk::answer(1);
+    save(w);
+    EXPECT_EQ(row(lines, "pz_km pz_zc"), "1001 120");
 }
 
 // Another program may have written it.
