@@ -109,7 +109,7 @@ long w_code_list::repeated() const {
     count(dw_main.RowCount(), Buffer::Primary);
     count(dw_main.FilteredCount(), Buffer::Filter);
     for (long row = dw_main.RowCount(); row > 0; --row) // the latest is the one too many
-        if (isModified(dw_main.GetItemStatus(row, 0)) && uses.value(value(row).text()) > 1)
+        if (isModified(dw_main.GetItemStatus(row, options.unique)) && uses.value(value(row).text()) > 1)
             return row;
     return 0;
 }

@@ -37,7 +37,7 @@ protected:
 private:
     bool mayBeSaved();             // else the user is told, the cursor in the field
     long incomplete() const;       // the first row that lacks what is needed; 0: none
-    long repeated() const;         // the first new or changed row whose unique value another one has; 0: none
+    long repeated() const;         // the last row in which such a value was typed that another one has; 0: none
     bool isAddedElsewhere() const; // such a value, since the list was read
     void readAnew();
 };

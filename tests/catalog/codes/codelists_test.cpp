@@ -229,6 +229,8 @@ TEST_F(CodeLists, NoTwoSubjectsHaveOneNumber) {
         enter(find("km", "银行存款"), "code", "1001");
         EXPECT_EQ(save(), QStringList{"有重复数据."});
         press("撤销");
+        enter(find("km", "备用金"), "km", "零用金"); // though its number is another's
+        EXPECT_EQ(save(), QStringList{"数据保存成功！"});
     });
 }
 
