@@ -41,6 +41,7 @@ TEST_F(LedgerObjects, AnswerOthers) {
                    {"dw_car_repair_cw_frz_rizhi", {day, day, "%", "%"}, "yw_code", "X1"},
                    {"dw_car_cw_business_yf", {"Y1"}, 2, "G1"},
                    {"dw_car_cw_business_fy", {"F1"}, 3, "G1"},
+                   {"dw_car_cw_business_fy_detail", {"R1"}, 2, "G1"},
                    {"dw_car_repair_cw_yf_jsd_report", {"东方%", day, day}, "yw_code", "R1"},
                    {"dw_car_repair_cw_ys_jsd_report", {day, day, "李%"}, "yw_code", "X1"},
                    {"dw_car_repair_wtd_cw_detail", {day, next, "%", "%"}, 1, "2017-01-06 17:30:00"},
