@@ -15,7 +15,6 @@ DocumentKind lineOf(const Books::Items& items, DocumentKind document) {
     document.lineTable = items.table;
     document.lineNumber = items.document;
     document.lineStatus = items.status;
-    document.total = "bcje";
     return document;
 }
 

@@ -23,19 +23,20 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
             dw_1.AcceptText();
         derive();
     };
-    dw_2.editchanged += [this](long, const DwObject& column, const String& typed) {
+    dw_2.editchanged += [this](long line, const DwObject& column, const String& typed) {
         if (column.name == this->kind.amount)
-            put(dw_1, dw_1.GetRow(), "bcje", Dec(typed));
+            showTotal(Dec(typed) - amountOf(line));
     };
     document.completing = [this] {
         this->kind.party.rename(document);
         derive();
+        dw_1.SetItem(dw_1.GetRow(), "bcje", dw_1.GetItemDecimal(dw_1.GetRow(), "bcje")); // now it is a change
     };
     document.showing += [this] {
         if (dw_2.RowCount() < 1) // the item of an older document may have been deleted when it was taken off the books
             addLine();
-        else if (dw_2.SetRow(1) == 1 && document.hasChanges())
-            derive();
+        else if (dw_2.SetRow(1) == 1 && !document.isAudited())
+            document.hasChanges() ? derive() : showTotal();
     };
 }
 
@@ -50,9 +51,11 @@ void w_prepayment::pick() {
     derive();
 }
 
-// The line -----------------------------------------------------------------------------------------------
+// The lines ----------------------------------------------------------------------------------------------
 
 const PrepaymentKind::Money* w_prepayment::money() const {
+    if (kind.money.size() == 1)
+        return &kind.money.front();
     const String direction = document.text("szfs");
     for (const PrepaymentKind::Money& each : kind.money)
         if (direction == each.direction)
@@ -64,27 +67,39 @@ void w_prepayment::addLine() {
     const Decimal amount = dw_1.GetItemDecimal(dw_1.GetRow(), "bcje");
     dw_2.SetItem(dw_2.InsertRow(0), kind.amount, amount);
     derive();
-    for (DataWindow* const part : {&dw_1, &dw_2})
-        part->SetItemStatus(1, 0, Buffer::Primary, NotModified); // nothing was typed
+    dw_2.SetItemStatus(1, 0, Buffer::Primary, NotModified); // nothing was typed
+}
+
+Decimal w_prepayment::amountOf(long line) const { return orZero(dw_2.GetItemDecimal(line, kind.amount)); }
+
+void w_prepayment::showTotal(const Decimal& more) {
+    Decimal total = more;
+    for (long line = 1; line <= dw_2.RowCount(); ++line)
+        total += amountOf(line);
+    const long row = dw_1.GetRow();
+    const bool isChanged = isModified(dw_1.GetItemStatus(row, 0));
+    put(dw_1, row, "bcje", total);
+    dw_1.SetItemStatus(row, isChanged ? ColumnName("bcje") : ColumnName(0), Buffer::Primary, NotModified);
 }
 
 void w_prepayment::derive() {
-    const long row = dw_1.GetRow(), line = dw_2.GetRow();
-    if (row < 1 || line < 1)
-        return;
-    const Decimal typed = Round(dw_2.GetItemDecimal(line, kind.amount), 2), amount = orZero(typed);
-    put(dw_2, line, kind.amount, typed);
-    put(dw_1, row, "bcje", amount);
+    for (long line = 1; line <= dw_2.RowCount() && dw_1.GetRow() > 0; ++line)
+        derive(line);
+    showTotal();
+}
+
+void w_prepayment::derive(long line) {
+    put(dw_2, line, kind.amount, Round(dw_2.GetItemDecimal(line, kind.amount), 2));
     if (const PrepaymentKind::Money* const money = this->money()) {
         put(dw_2, line, kind.code, money->code);
         put(dw_2, line, kind.word, money->word);
         for (const QString& column : kind.due)
-            put(dw_2, line, column, amount * money->sign);
+            put(dw_2, line, column, amountOf(line) * money->sign);
     }
     const PartyChoice::Columns& party = kind.party.header;
     kind.party.line.write(dw_2, line, {.code = document.text(party.code), .name = document.text(party.name)});
     for (const QString& column : kind.dates)
-        put(dw_2, line, column, dw_1.GetItemDateTime(row, kind.document.date));
+        put(dw_2, line, column, dw_1.GetItemDateTime(dw_1.GetRow(), kind.document.date));
     if (!kind.maker.isEmpty())
         put(dw_2, line, kind.maker, document.text(kind.document.numbers.maker));
 }
@@ -117,15 +132,16 @@ bool w_prepayment::isComplete() {
         MessageBox("提示", "无账款信息无法保存");
         return false;
     }
-    if (dw_2.GetItemDecimal(dw_2.GetRow(), kind.amount) < 0)
-        return refuseAmount("金额请输入正数，应收还是应付由单据的收支方式决定。");
+    for (long line = 1; line <= dw_2.RowCount(); ++line)
+        if (amountOf(line) < 0)
+            return refuseAmount(line, "金额请输入正数，应收还是应付由单据的收支方式决定。");
     derive();
     return true;
 }
 
-bool w_prepayment::refuseAmount(const char* why) {
+bool w_prepayment::refuseAmount(long line, const char* why) {
     MessageBox("提示", why);
-    dw_2.SetFocus();
+    dw_2.enterRow(line);
     dw_2.SetColumn(kind.amount);
     return false;
 }
@@ -141,12 +157,14 @@ long w_prepayment::ue_save(long abswitch) {
 void w_prepayment::ue_sh() {
     if (!prepare())
         return;
-    if (orZero(dw_2.GetItemDecimal(dw_2.GetRow(), kind.amount)) == 0)
-        return void(refuseAmount("金额为空或为零，不能审核！"));
+    if (dw_1.GetItemDecimal(dw_1.GetRow(), "bcje") == 0)
+        return void(refuseAmount(dw_2.GetRow(), "金额为空或为零，不能审核！"));
     const Posted done = document.audit([this](Posting& posting) {
         const PartyChoice::Columns& party = kind.party.header;
         Party::require(posting, document.text(party.code), document.text(party.name), kind.party.keeper);
-        kind.books.book(posting, dw_2.GetItemNumber(dw_2.GetRow(), "xh"), "挂账");
+        for (long line = 1; line <= dw_2.RowCount(); ++line)
+            if (amountOf(line) != 0) // an item of nothing could never be settled
+                kind.books.book(posting, dw_2.GetItemNumber(line, "xh"), "挂账");
     });
     if (!done) {
         MessageBox("错误", "单据审核失败：" + done.why, Icon::StopSign);

@@ -4,7 +4,7 @@
 #include "ledger/documents/partychoice.h"
 #include "ledger/documents/w_finance_document.h"
 
-// What prepayments or fees of customers or suppliers have of their own. Each is one item of the books.
+// What prepayments or fees of customers or suppliers have of their own. Each line is an item of the books.
 struct PrepaymentKind {
     struct Money { // by the 收支方式 of the header
         QString direction;
@@ -26,7 +26,8 @@ struct PrepaymentKind {
     QString audited; // what is said then
 };
 
-// Money paid in advance, or a fee. The clerk chooses the party and types one amount; the audit books it.
+// Money paid in advance, or a fee. The clerk chooses the party and types one amount; the audit books it. A document of
+// another program may have several lines.
 class w_prepayment : public w_finance_document {
     Q_OBJECT
 
@@ -43,10 +44,14 @@ protected:
 private:
     void pick();
     bool isComplete(); // or the user is told what is missing
-    bool refuseAmount(const char* why);
+    bool refuseAmount(long line, const char* why);
     void addLine();                             // of the amount in the header
     const PrepaymentKind::Money* money() const; // null: not chosen yet
-    void derive();                              // the line, and the amount of the header, from what the clerk sees
+    Decimal amountOf(long line) const;          // as typed; 0: none yet
+    void derive();                              // the lines and their total from what the clerk sees
+    void derive(long line);
+    // In the header, where it is no change of its own; `more`: than what the lines hold
+    void showTotal(const Decimal& more = 0);
 
     const PrepaymentKind& kind;
 };

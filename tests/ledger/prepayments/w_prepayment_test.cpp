@@ -453,6 +453,36 @@ TEST_F(Prepayment, WithoutALineGetsOne) {
     }
 }
 
+// Another program may have stored several, and no 收支方式 where there is but one.
+TEST_F(Prepayment, CountsWithAllItsLines) {
+    for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
+        SCOPED_TRACE(window);
+        business();
+        auto& w = openDraft(window);
+        const Books& books = isOfSupplier(w) ? Books::suppliers : Books::customers;
+        const QString header = w.dw_1.definition()->updateTable,
+                      amount = isOfSupplier(w) ? "suppyfree" : "customerfree";
+        const std::string known = number(w);
+        execute("insert into " + books.items.table + " (yw_code, " + amount + ") values (?, 200)", {known.c_str()});
+        if (!QString(window).endsWith("fy"))
+            execute("update " + header + " set szfs = ''");
+        find(w, known.c_str());
+        Desk::clickCell(w.dw_2, 2, amount);
+        Desk::type(w.dw_2, "7");
+        EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "87");
+        Desk::press(w.dw_2, Qt::Key_Escape);
+        EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "280");
+        press(w, "新单"); // nothing to ask
+
+        find(w, known.c_str());
+        type(w, "100");
+        save(w, false);
+        EXPECT_EQ(row(header, "bcje"), "300");
+        const Decimal due = value("select sum(" + books.items.due + ") from " + books.items.table).toDecimal();
+        EXPECT_EQ((due < 0 ? -due : due).toText(), "300");
+    }
+}
+
 TEST_F(Prepayment, StandsBesidePaymentsWithoutADocument) {
     for (const char* const window : {supplierFee, supplierPrepayment}) {
         business();
