@@ -39,7 +39,7 @@ void CallersList::show(DataWindow* wanted, datawin_base& shown) {
     grid = &shown;
     if (caller)
         caller->ShareData(shown);
-    search.emplace(list());
+    search = std::make_shared<Search>(list());
     if (list())
         return grid->takeLimit(*list());
     if (caller && caller->sharesRowsWith(*grid)) { // the last search may have left its filter
@@ -60,11 +60,12 @@ void CallersList::readAnew() {
 }
 
 void CallersList::choose(long row) {
+    const auto chosen = search; // the finder may be closed meanwhile
     if (caller)
         caller->ScrollToRow(row);
     if (list())
         list()->takeLimit(*grid);
-    search->keep();
+    chosen->keep();
 }
 
 SearchFields::SearchFields(datawin_base& list) : list(list) {
@@ -88,17 +89,18 @@ void SearchFields::add(std::initializer_list<Control*> fields, const std::functi
         };
 }
 
-void SearchFields::number(SingleLineEdit& field, const QString& column) {
+void SearchFields::number(SingleLineEdit& field, const QStringList& columns) {
     numberField = &field;
-    text(field, column);
+    text(field, columns);
 }
 
-void SearchFields::text(SingleLineEdit& field, const QString& column) {
-    const auto limit = [this, &field, column]() -> Limit {
+void SearchFields::text(SingleLineEdit& field, const QStringList& columns) {
+    const auto limit = [this, &field, columns]() -> Limit {
         const QString typed = Trim(field.Text()).text();
         if (typed.isEmpty())
             return {};
-        return {Field::headingOf(list, column) + " 包含 " + typed, column + " like '%" + Escape(typed).text() + "%'"};
+        const QString contains = " like '%" + Escape(typed).text() + "%'";
+        return {Field::headingOf(list, columns.front()) + " 包含 " + typed, columns.join(contains + " or ") + contains};
     };
     add({&field}, limit, [&field] { field.Text(""); });
     QObject::connect(&field, &QLineEdit::textEdited, &field, [this] { Script::run([this] { apply(); }); });

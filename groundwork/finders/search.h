@@ -27,14 +27,14 @@ public:
     void show(DataWindow* caller, datawin_base& grid);
     void readAnew();       // as the list itself reads: it may leave out what isn't for everybody
     void choose(long row); // the list stands there, and goes on leaving out what the finder did
-    void leave() { search.reset(); }
+    void leave() { search = nullptr; }
 
 private:
     datawin_base* list() const;
 
     DataWindow* caller = nullptr;
     datawin_base* grid = nullptr;
-    std::optional<Search> search;
+    std::shared_ptr<Search> search;
 };
 
 // The fields below a finder's list make one condition. It applies as soon as one of them changes, and the first row
@@ -43,8 +43,8 @@ class SearchFields {
 public:
     explicit SearchFields(datawin_base& list);
 
-    void number(SingleLineEdit& field, const QString& column); // a part of it
-    void text(SingleLineEdit& field, const QString& column);
+    void number(SingleLineEdit& field, const QStringList& columns); // a part of one; the first names them
+    void text(SingleLineEdit& field, const QStringList& columns);
     void choice(DropDownListBox& field, const QStringList& tests); // one for each entry; "": all rows
     void tick(CheckBox& field, const QString& test);
     void days(uo_comctl_datetime& from, uo_comctl_datetime& to, const QString& column);

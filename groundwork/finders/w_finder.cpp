@@ -95,7 +95,7 @@ void w_finder::arrange() {
     line({&st_3, &uo_1, &st_4, &uo_2, &st_1, &sle_1, &st_2, &ddlb_1, &cb_5});
     line({&cb_1, &st_5, &ddlb_2});
 
-    fields.number(sle_1, onScreen(dw_1, kind.number));
+    fields.number(sle_1, {onScreen(dw_1, kind.number)});
     if (hasStatus) {
         QStringList tests;
         for (const Status& status : kind.statuses)

@@ -23,12 +23,14 @@ void w_query_wtd::open() {
     dw_1.setDataObject(query.dw_object.text());
     dw_1.SetTransObject(sqlca);
     callers.show(query.dw, dw_1);
-    // The reception form shows another number.
-    fields.number(sle_1, query.dw_object == "dw_car_recevice_repair_main" ? "jsd_id" : "yw_code");
+    // Some show the settlement's number in place of the order's: people may know either.
+    const LayoutObject* const settlement = std::as_const(dw_1).layout().find("jsd_id");
+    const bool isShown = settlement && settlement->isShown();
+    fields.number(sle_1, isShown ? QStringList{"jsd_id", "yw_code"} : QStringList{"yw_code"});
     fields.choice(ddlb_1, {"djzt = '未结算'", "djzt = '完工未结算'", "djzt = '完工已结算'", "djzt like '%未结算'", ""});
     fields.choice(ddlb_2, {"jsfs = '未付款'", "jsfs = '未结算'", "jsfs = '已付部分款'", "jsfs like '%已付清'",
                            "jsfs like '已付款%'", ""});
-    fields.text(sle_cp, "cp");
+    fields.text(sle_cp, {"cp"});
     fields.tick(cbx_1, "xllb = '报价'");
     cbx_1.Visible(query.dw_object == "d_jsd_main_grid" || query.dw_object == "dw_car_repair_wtd_main_grid_find");
     offerChoice(dw_1, [this] { choose(); });

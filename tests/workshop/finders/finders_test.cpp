@@ -440,7 +440,12 @@ TEST_F(DocumentFinders, AWorkOrderIsFoundByTheNumberOnItsForm) {
         execute("insert into HY_qxqp_wtd_repair_main (yw_code, jsd_id, djzt, jsfs) "
                 "values (?, ?, '未结算', '未付款')",
                 {"W" + QString(number), "S" + QString(number)});
-    for (const auto& [object, typed] : {std::pair("dw_car_recevice_repair_main", "s1"), {"d_jsd_main_grid", "w1"}}) {
+    const std::pair<const char*, const char*> searches[] = {{"d_jsd_main_grid", "w1"},
+                                                            {"dw_car_recevice_repair_main", "s1"},
+                                                            {"dw_car_repair_wtd_main_grid_find", "s1"},
+                                                            {"dw_car_repair_wtd_main_grid_find", "w1"},
+                                                            {"d_pgd_main", "s1"}};
+    for (const auto& [object, typed] : searches) {
         DataWindow caller(nullptr, object, {0, 0, 1000, 1000});
         in<w_query_wtd>([&](w_query_wtd& w) {
             Desk::type(w.sle_1, typed);
