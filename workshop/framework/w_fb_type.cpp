@@ -85,7 +85,7 @@ long w_fb_type::ue_delete() {
     const long row = dw_1.GetRow();
     if (row < 1 || row > dw_1.RowCount())
         return -1;
-    const QString name = nameOf(dw_1, row);
+    const QString name = dw_1.GetItemStatus(row, 0) == New ? "" : nameOf(dw_1, row);
     const QString question = "真的要删除" + (name.isEmpty() ? "这一行" : "“" + name + "”") + "吗?";
     if (MessageBox("删除确认...", question, Icon::Question, Buttons::YesNo, 2) == 1)
         dw_1.DeleteRow(0);
