@@ -226,8 +226,9 @@ std::optional<Books::Document> Books::document(const String& number, const Strin
             continue;
         Document found;
         if (select(sqlca,
-                   QString("select %1, %2, %3, zje from %4 where %5 = ? and zje is not null")
-                       .arg(source.party, orNone(source.code), orNone(items.plate), source.table, source.number),
+                   QString("select %1, %2, %3, coalesce(zje, %4) from %5 a where %6 = ?")
+                       .arg(source.party, orNone(source.code), orNone(items.plate), source.lines, source.table,
+                            source.number),
                    {number}, found.party, found.code, found.plate, found.total)) {
             found.total = Round(found.total, 2);
             return found;
@@ -242,7 +243,7 @@ QString Books::whyOutdated(const OpenItem& item, const String& document, const S
     select(sqlca, QString("select isnull(%1, %2) from %3 where xh = ?").arg(items.total, items.due, items.table),
            {item.identity}, booked);
     booked = Round(booked, 2);
-    if (!stored || stored->total == booked)
+    if (!stored || stored->total.isNull() || stored->total == booked)
         return {};
     const auto yuan = [](const Decimal& amount) { return String(amount, "#,##0.00").text(); };
     return QString("这张单据是按 %1 元入账的，现在的金额是 %2 元。要按新金额结算，请先在明细账中反入账。")

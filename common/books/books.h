@@ -79,11 +79,10 @@ public:
     // Of a party, "" where names alone are known. Who is called otherwise by now is known by his latest item.
     String codeOf(u_transaction& transaction, const String& name) const;
 
-    // A document as it is stored, its total in cents; none: it isn't kept here, or is gone. Its plate is called as that
-    // of the items.
+    // A document as it is stored; none: it isn't kept here, or is gone. Its plate is called as that of the items.
     struct Document {
         String party, code, plate;
-        Decimal total;
+        Decimal total; // in cents; where other programs left it out, of its lines; null: there is none yet
     };
     std::optional<Document> document(const String& number, const String& kind) const;
     // What to tell when the item was booked at another total than its document has now, "" otherwise
@@ -105,6 +104,7 @@ public:
         bool isWorkOrder = false;  // which also has a state of its own
         bool marksPartRefunds = false;
         QString party, code; // columns of the document; none: it keeps neither these nor a total
+        QString lines;       // what its lines come to, in SQL; the document is a
 
         bool has(const String& kind) const { return kinds.contains(kind.text().trimmed()); }
     };

@@ -1,6 +1,18 @@
 #include "common/books/books.h"
 
 namespace {
+// What it comes to. Other programs may leave out the amount of a part.
+const QString workLines =
+    "nullif(isnull((select sum(b.ssje) from HY_qxqp_wtd_repair_xiangmu b where b.yw_code = a.yw_code and b.xszt = 1 "
+    "and isnull(b.zt, '') <> '多次派工'), 0) + isnull((select sum(isnull(b.je, round(b.sl * b.ssj, 2))) from "
+    "hy_qxqp_car_repair_part b where b.yw_code = a.yw_code and b.xszt = 1), 0) + isnull((select sum(b.ssje) from "
+    "HY_qxqp_wtd_repair_otherfree b where b.yw_code = a.yw_code and b.xszt = 1), 0), 0)";
+
+QString partLines(const QString& table, const QString& kind = "1 = 1") {
+    return QString("(select sum(isnull(b.je, round(b.sl * b.dj, 2))) from %1 b where b.yw_code = a.yw_code and %2)")
+        .arg(table, kind);
+}
+
 Books::Source workOrder(const QStringList& kinds, const QString& table, const QString& number,
                         const QString& party = "") {
     return {.kinds = kinds,
@@ -13,11 +25,12 @@ Books::Source workOrder(const QStringList& kinds, const QString& table, const QS
             .paid = "已入账已付清",
             .paidAtOnce = "已付清",
             .isWorkOrder = true,
-            .party = party};
+            .party = party,
+            .lines = workLines};
 }
 
 Books::Source trade(const QStringList& kinds, const QString& table, const QString& party, const QString& code,
-                    bool marksPartRefunds = false) {
+                    const QString& lines, bool marksPartRefunds = false) {
     return {.kinds = kinds,
             .table = table,
             .number = "yw_code",
@@ -28,7 +41,8 @@ Books::Source trade(const QStringList& kinds, const QString& table, const QStrin
             .paid = "已入账已付清",
             .marksPartRefunds = marksPartRefunds,
             .party = party,
-            .code = code};
+            .code = code,
+            .lines = partLines("qp_danju_mx", "b.lb = '" + lines + "'")};
 }
 
 // Of the purchase window
@@ -40,7 +54,8 @@ const Books::Source ownReceipt{.kinds = {"进货单"},
                                .unpaid = "挂账",
                                .partlyPaid = "挂账",
                                .paid = "付讫",
-                               .party = "gys"};
+                               .party = "gys",
+                               .lines = partLines("qp_jhdmx")};
 } // namespace
 
 const Books Books::customers{
@@ -78,8 +93,8 @@ const Books Books::customers{
          workOrder({"jsd", ""}, "HY_qxqp_wtd_repair_main", "yw_code", "cz"),
          workOrder({"bx"}, "HY_qxqp_wtd_repair_main_bx", "lp_code"),
          workOrder({"sp"}, "HY_qxqp_wtd_repair_main_sp", "sp_code"),
-         trade({"xs", "xsd", "配件销售出库单"}, "HY_qxqp_qipei_XS_outstore_main", "khmc", "khcode"),
-         trade({"xsth", "配件销售退货单"}, "HY_qxqp_qipei_XS_tuihuo_main", "khmc", "khcode")},
+         trade({"xs", "xsd", "配件销售出库单"}, "HY_qxqp_qipei_XS_outstore_main", "khmc", "khcode", "xs"),
+         trade({"xsth", "配件销售退货单"}, "HY_qxqp_qipei_XS_tuihuo_main", "khmc", "khcode", "xsth")},
     .statements = {.table = "HY_qxqp_cw_ys_jsd",
                    .lines = "HY_qxqp_repair_ysjsd_detail",
                    .number = "po_no",
@@ -129,12 +144,12 @@ const Books Books::suppliers{
                 .party = "gys_name",
                 .opening = "qc",
                 .keeper = &Partners::suppliers},
-    .sources = {trade({"进货单"}, "HY_qxqp_qipei_JH_Stock_main", "gys_name", "gys_code"), ownReceipt,
-                trade({"退货单"}, "HY_qxqp_qipei_JH_Cancel_main", "gys_name", "gys_code"),
-                trade({"配件采购入库单"}, "HY_qxqp_qipei_JH_Stock_main", "gys_name", "gys_code", true),
-                trade({"配件采购退货单"}, "HY_qxqp_qipei_JH_Cancel_main", "gys_name", "gys_code", true),
-                trade({"精品采购入库单"}, "HY_jingpin_qipei_JH_Stock_main", "", "", true),
-                trade({"精品采购退货单"}, "hy_jingpin_qipei_jh_cancel_main", "", "", true)},
+    .sources = {trade({"进货单"}, "HY_qxqp_qipei_JH_Stock_main", "gys_name", "gys_code", ""), ownReceipt,
+                trade({"退货单"}, "HY_qxqp_qipei_JH_Cancel_main", "gys_name", "gys_code", "jhth"),
+                trade({"配件采购入库单"}, "HY_qxqp_qipei_JH_Stock_main", "gys_name", "gys_code", "", true),
+                trade({"配件采购退货单"}, "HY_qxqp_qipei_JH_Cancel_main", "gys_name", "gys_code", "jhth", true),
+                trade({"精品采购入库单"}, "HY_jingpin_qipei_JH_Stock_main", "", "", "", true),
+                trade({"精品采购退货单"}, "hy_jingpin_qipei_jh_cancel_main", "", "", "", true)},
     .statements = {.table = "HY_qxqp_cw_yf_jsd",
                    .lines = "HY_qxqp_repair_yfjsd_detail",
                    .number = "by_2",

@@ -224,6 +224,48 @@ TEST_F(DocumentLists, LongListsOpenOnWhatHasItsWayToGo) {
     }
 }
 
+// Other programs may leave out what it comes to, and what a part of it does.
+TEST_F(DocumentLists, ADocumentWithoutATotalIsBilledAndPaidAtItsLines) {
+    const struct {
+        const char *name, *command, *table, *lines, *paper;
+    } documents[] = {{"w_list_wtd", "收款", "HY_qxqp_wtd_repair_main",
+                      "hy_qxqp_car_repair_part (yw_code, sl, ssj) values ('D1', ", "dw_repair_check_jsd_print5"},
+                     {"w_list_xs", "收款", "HY_qxqp_qipei_XS_outstore_main",
+                      "qp_danju_mx (yw_code, lb, sl, dj) values ('D1', 'xs', ", "r_xs_mx"},
+                     {"w_list_xsth", "退款", "HY_qxqp_qipei_XS_tuihuo_main",
+                      "qp_danju_mx (yw_code, lb, sl, dj) values ('D1', 'xsth', -", ""},
+                     {"w_list_cgth", "收款", "HY_qxqp_qipei_JH_Cancel_main",
+                      "qp_danju_mx (yw_code, lb, sl, dj) values ('D1', 'jhth', -", ""}};
+    for (const auto& [name, command, table, lines, paper] : documents) {
+        SCOPED_TRACE(name);
+        execute(QString("insert into %1 (yw_code) values ('D1')").arg(table));
+        w_document_list& list = open(name);
+        Desk::answer(1);
+        press(list, command);
+        EXPECT_TRUE(Desk::lastBox().text.contains("还没有金额"));
+
+        for (const char* const quantity : {"3, 10.25)", "1, 5)"})
+            execute(QString("insert into %1%2").arg(lines, quantity));
+        Decimal due = 0;
+        Desk::inNextWindow([&](Window& window) {
+            auto& dialog = static_cast<w_fk&>(window);
+            due = dialog.dw_1.GetItemDecimal(1, dialog.form.total);
+            Desk::press(dialog, Qt::Key_Escape);
+        });
+        press(list, command);
+        EXPECT_EQ(due, Decimal(QString(lines).endsWith('-') ? "-35.75" : "35.75"));
+        if (*paper) {
+            DataStore bill(paper);
+            bill.SetTransObject(sqlca);
+            bill.Retrieve("D1");
+            EXPECT_EQ(bill.at(1, "total").toDecimal(), due);
+            execute(QString("update %1 set zje = 30").arg(table));
+            bill.Retrieve("D1");
+            EXPECT_EQ(bill.at(1, "total").toDecimal(), 30) << "what is paid, though the lines come to more";
+        }
+    }
+}
+
 TEST_F(DocumentLists, AListWithoutRecentDocumentsIsSearchedToo) {
     for (const char* const number : {"XS1", "XS2"})
         execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, rq, zt) values (?, '2014-01-01', '付讫')",

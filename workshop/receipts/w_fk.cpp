@@ -146,20 +146,25 @@ static Books::Document completed(Books::Document document, const Books::Document
     for (const auto part : {&Books::Document::party, &Books::Document::plate})
         if ((document.*part).isEmpty())
             document.*part = other.*part;
+    if (document.total.isNull())
+        document.total = other.total;
     return document;
 }
 
 // A document is paid as it is stored, whatever its opener shows.
 QString w_fk::takeStored(const std::optional<Books::Document>& document) {
-    const Books::Document said{.party = ist_fk.khmc, .code = ist_fk.khcode, .plate = ist_fk.cp};
+    const Books::Document said{
+        .party = ist_fk.khmc, .code = ist_fk.khcode, .plate = ist_fk.cp, .total = Round(ist_fk.zje, 2)};
     const auto seen = std::exchange(stored, document);
     if (!stored)
         return {};
     Books::Document now = completed(*stored, said);
+    if (orZero(now.total) == 0) // settled at 0, it would refuse the total that comes later
+        throw Fault("这张单据还没有金额，录入后才能结算。");
     const bool isOtherParty = seen ? isOther(*stored, *seen) : isOther(now, completed(said, now));
     if (isOtherParty)
         now.plate = stored->plate; // the other one is somebody else's
-    const bool isNews = isOtherParty || stored->total != Round(orZero(ist_fk.zje), 2);
+    const bool isNews = isOtherParty || now.total != said.total;
     if (isOtherParty) {
         const auto owner = itemKind() == "jsd" ? Party::askOwner(stored->party, stored->plate) : std::nullopt;
         ist_fk.khcode = owner ? owner->code : stored->code;
@@ -169,7 +174,7 @@ QString w_fk::takeStored(const std::optional<Books::Document>& document) {
     ist_fk.cp = now.plate;
     ist_fk.zje = now.total;
     return isNews ? "这张单据已被他人更改，现在是 " + Trim(now.party.text() + " " + now.plate.text()).text() + "，" +
-                        String(stored->total, "#,##0.00").text() + " 元，请核对。"
+                        String(now.total, "#,##0.00").text() + " 元，请核对。"
                   : "";
 }
 
@@ -299,7 +304,8 @@ void w_fk::finish(const PaidAmounts& paid, const PaidAmounts& typed) {
 
 bool w_fk::hasChanged() const {
     const auto now = books.document(ist_fk.yw_code, itemKind());
-    return now.has_value() != stored.has_value() || (now && (now->total != stored->total || isOther(*now, *stored)));
+    return now.has_value() != stored.has_value() ||
+           (now && (orZero(now->total) != orZero(stored->total) || isOther(*now, *stored)));
 }
 
 void w_fk::showChanged() {
