@@ -4,8 +4,9 @@
 #include "runtime/values/functions.h"
 
 Decimal totalOfNote(const String& order) {
-    Decimal total = Null;
-    if (!sqlca.Read("委托单", "select isnull(zje, 0) from HY_qxqp_wtd_repair_main where yw_code = ?", {order}, total))
+    const auto stored = Books::customers.document(order, "jsd");
+    Decimal total = stored ? stored->total : Decimal(Null);
+    if (total.isNull())
         sqlca.Read("付款单", "select jsje from qx_jsd_fk where yw_code = ?", {order}, total);
     return Round(orZero(total), 2);
 }
@@ -54,6 +55,8 @@ void requireCollectable(Posting& posting, const String& order) {
     const QString why = whyNotCollected(order);
     posting.require(why.isEmpty(), why);
     requireUnbooked(posting, order);
+    posting.require(hasPayments(order) || totalOfNote(order) != 0,
+                    "委托单 " + order.text() + " 还没有金额，录入后才能收款。");
 }
 
 void requireUnbooked(Posting& posting, const String& order) {
@@ -74,7 +77,7 @@ bool awaitsMark(const String& order) {
     Long orders;
     sqlca.Read("委托单",
                "select count(*) from HY_qxqp_wtd_repair_main a where yw_code = ? and isnull(jsfs, '') <> '已付款 ' and "
-               "exists (select 1 from qx_jsd_fkmx b where b.yw_code = a.yw_code and b.bcje is not null)",
+               "exists (select 1 from qx_jsd_fkmx b where b.yw_code = a.yw_code and b.bcje <> 0)",
                {order}, orders);
     return orders > 0 && totalOfNote(order) == paidOnNote(order) && !Books::customers.itemOf(order, "jsd");
 }

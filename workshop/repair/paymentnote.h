@@ -7,9 +7,9 @@
 QString whyNotBooked(const String& order);                   // "": it may be collected, and nothing is paid on its note
 void prepareBooking(Posting& posting, const String& order);  // refuses it for that reason; an unpaid note goes
 void requireUnbooked(Posting& posting, const String& order); // refuses a change on the note of a booked order
-void requireCollectable(Posting& posting, const String& order); // a payment on that of a quotation, too
+void requireCollectable(Posting& posting, const String& order); // or a payment that nobody owes
 
-// What is to be paid on a note: the order's total of now, in cents, or the note's own when the order is gone.
+// What is to be paid on a note, in cents: the order's total of now, or the note's own when there is none.
 Decimal totalOfNote(const String& order);
 Decimal paidOnNote(const String& order);
 // Stores it with what is still open, after each payment, too. False: there is no note.

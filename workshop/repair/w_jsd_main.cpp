@@ -85,7 +85,11 @@ void w_jsd_main::showPayments() {
         dw_2.Reset();
     else
         dw_2.Retrieve(shown);
-    id_jsje = dw_1.GetRow() > 0 ? dw_1.GetItemDecimal(dw_1.GetRow(), "jsje") : Decimal(Null);
+    if (dw_1.GetRow() > 0) {
+        id_jsje = totalOfNote(shown);
+        dw_1.SetItem(dw_1.GetRow(), "jsje", id_jsje);
+        ue_sum();
+    }
     if (ii_win == 2)
         ue_insert(); // or the cursor would stand on a stored payment
 }
@@ -97,21 +101,20 @@ long w_jsd_main::keepChanges(bool changed, const String& caption) {
 long w_jsd_main::leaveNote() {
     if (keepChanges(dw_2.hasChanges()))
         return 1;
-    if (dw_2.hasChanges()) { // not wanted: the note's balance is again that of the stored payments
+    if (dw_2.hasChanges()) // not wanted: the note's balance is again that of the stored payments
         showPayments();
-        ue_sum();
-    }
     return 0;
 }
 
-void w_jsd_main::showNote(const String& order, bool hasRead) {
+bool w_jsd_main::showNote(const String& order, bool hasRead) {
     if (keepChanges(dw_1.hasChanges() || dw_2.hasChanges()))
-        return;
+        return false;
     if (!hasRead) {
         dw_1.SetFilter("");
         dw_1.Retrieve();
     }
     dw_1.ScrollToRow(findRow(dw_1, "yw_code", order));
+    return true;
 }
 
 // Payments ------------------------------------------------------------------------------------------------
@@ -317,6 +320,7 @@ void openPaymentNote(const String& order) {
     }
     const bool hasRead = !openWindow("w_jsd_main");
     Open("w_jsd_main");
-    if (auto* const notes = dynamic_cast<w_jsd_main*>(openWindow("w_jsd_main")))
-        notes->showNote(order, hasRead);
+    if (auto* const notes = dynamic_cast<w_jsd_main*>(openWindow("w_jsd_main"));
+        notes && notes->showNote(order, hasRead))
+        notes->ue_insert();
 }

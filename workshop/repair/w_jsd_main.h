@@ -30,8 +30,8 @@ public:
     String is_yw_code; // the server's time, yyyymmddhhmmss
     Decimal id_jsje;   // to be paid on the current note
 
-    // Of this order, as it is stored now; unless they all have just been read.
-    void showNote(const String& number, bool hasRead = false);
+    // Of this order, as it is stored now; unless they all have just been read. False: the user stays on another.
+    bool showNote(const String& number, bool hasRead = false);
 
 public slots:
     void open() override;
@@ -65,5 +65,5 @@ private:
     long keepChanges(bool changed, const String& caption = "提示"); // 1: the user wants to go on with them
 };
 
-// Brings the payment note of a work order to the front.
+// Brings the payment note of a work order to the front, where the cursor waits for a payment.
 void openPaymentNote(const String& order);

@@ -181,6 +181,36 @@ TEST_F(PaymentNotes, WhatIsTypedAfterASaveChangesNoPayment) {
     }
 }
 
+// Whether the window was open or not, and wherever its cursor stood
+TEST_F(PaymentNotes, OpenedFromAnOrderTheyWaitForItsPayment) {
+    for (const bool wasOpen : {true, false}) {
+        if (wasOpen)
+            Desk::clickCell(window->dw_1, window->dw_1.GetRow(), "yw_code");
+        else
+            press("exit"); // which asks for nothing
+        openPaymentNote("WX002");
+        Desk::settle();
+        window = static_cast<w_jsd_main*>(openWindow("w_jsd_main"));
+        for (const char* const amount : {"300", "200"}) {
+            Desk::type(*window, amount);
+            Desk::press(*window, Qt::Key_Return);
+        }
+        save();
+        EXPECT_EQ(paidOnNote("WX002"), wasOpen ? 500 : 1000);
+    }
+}
+
+// Other programs write it with what is to be paid.
+TEST_F(PaymentNotes, ANoteStandsForAnOrderWithoutATotal) {
+    execute("update HY_qxqp_wtd_repair_main set zje = null where yw_code = 'WX001'");
+    execute("update qx_jsd_fk set jsje = 500, djye = 500 where yw_code = 'WX001'");
+    press("retrieve");
+    add("500");
+    save();
+    EXPECT_EQ(payments(), "500.00/0.00");
+    EXPECT_EQ(word(), "已付款 ");
+}
+
 TEST_F(PaymentNotes, ChangingAStoredPaymentIsAskedFor) {
     add("611");
     add("20");
@@ -210,7 +240,7 @@ TEST_F(PaymentNotes, AfterANoTheNextPaymentIsTyped) {
     execute("insert into qx_jsd_fkmx (yw_code, bcje) values ('WX001', 611)");
     openPaymentNote("WX001");
     Desk::settle();
-    Desk::press(*window, Qt::Key_Tab);
+    Desk::press(*window, Qt::Key_Up);
     Desk::type(*window, "300");
     Desk::answer(2);
     press("save");
@@ -504,7 +534,7 @@ TEST_F(PaymentNotes, ADeletedNoteComesBackWithItsPayments) {
     EXPECT_EQ(count("qx_jsd_fk"), 1);
     openPaymentNote("WX001");
     EXPECT_EQ(note(), "700.00");
-    EXPECT_EQ(window->dw_2.RowCount(), 1);
+    EXPECT_EQ(window->dw_2.RowCount(), 2) << "its payment, and the line for the next";
 }
 
 TEST_F(PaymentNotes, PrintWhatIsStored) {
