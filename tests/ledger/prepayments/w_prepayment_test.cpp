@@ -476,10 +476,16 @@ TEST_F(Prepayment, CountsWithAllItsLines) {
 
         find(w, known.c_str());
         type(w, "100");
-        save(w, false);
-        EXPECT_EQ(row(header, "bcje"), "300");
-        const Decimal due = value("select sum(" + books.items.due + ") from " + books.items.table).toDecimal();
-        EXPECT_EQ((due < 0 ? -due : due).toText(), "300");
+        save(w, true);
+        EXPECT_EQ(row(header, "bcje by_5"), "300 1");
+        const Decimal owed = books.owed({isOfSupplier(w) ? "GYSH-1" : "LSKH-1", {}, {}});
+        EXPECT_EQ((owed < 0 ? -owed : owed).toText(), "300");
+        expectBooksAgree();
+
+        const Long line = value("select min(xh) from " + books.items.table).toLong();
+        EXPECT_TRUE(post(sqlca, [&](Posting& posting) { books.takeBack(posting, *books.item(line)); }));
+        EXPECT_EQ(count(books.items.table + " where " + books.items.status + " <> ''"), 0) << "with the other line";
+        EXPECT_EQ(row(header, "by_5"), "0");
     }
 }
 
