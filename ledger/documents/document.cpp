@@ -332,9 +332,15 @@ void Document::print(const std::function<bool()>& save) {
         MessageBox("提示", "没有数据不能打印");
         return;
     }
-    const bool isOnPaper = isStored() && !hasChanges();
-    if (!isOnPaper && !saveForPaper(save))
-        return;
+    if (!isStored() || hasChanges()) {
+        if (!saveForPaper(save))
+            return;
+    } else if (!isAudited()) { // somebody else may have changed or deleted it
+        if (const Posted seen = confirm([](Posting&) {}); !seen) {
+            MessageBox("提示", seen.why);
+            return;
+        }
+    }
     str_print print;
     print.retrieve1 = number();
     print.retrieve5 = kind.print.kind;

@@ -251,6 +251,17 @@ TEST_F(CustomerStatement, ActsOnlyOnWhatWasSeen) {
         }
 }
 
+TEST_F(CustomerStatement, IsPrintedOnlyAsItWasSeen) {
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, false);
+    execute("update HY_qxqp_repair_ysjsd_detail set bcsk = 1 where yw_code = 'WX002'");
+    Desk::answer(1);
+    press(w, "打印");
+    EXPECT_TRUE(Desk::lastBox().text.contains("其他用户刚刚")) << Desk::lastBox().text.toStdString();
+    EXPECT_EQ(w.dw_2.GetItemDecimal(rowOf(w, "WX002"), "bcsk").toText(), "1") << "to be looked at first";
+}
+
 TEST_F(CustomerStatement, IsStoredAnewOnceAColleagueHasDeletedIt) {
     w_statement& w = openStatement();
     fill(w);
