@@ -20,13 +20,13 @@ std::optional<Party> PartyChoice::ask(const String& typed) const {
 void PartyChoice::sayUnreadable() const { MessageBox("提示", "读取不到该" + word + "的资料，请重新选择！"); }
 
 void PartyChoice::rename(Document& document) const {
-    if (const auto party = Party::read(document.text(header.code), keeper); party && !party->name.isEmpty())
-        put(document.header, document.header.GetRow(), header.name, party->name);
+    if (const auto party = Party::read(document.text(header.code), keeper))
+        header.write(document.header, document.header.GetRow(), *party);
 }
 
 void PartyChoice::enter(const Party& party, Document& document) const {
     if (!party.code.isEmpty() && document.text(header.code).text() == party.code.text())
-        return put(document.header, document.header.GetRow(), header.name, party.name);
+        return header.write(document.header, document.header.GetRow(), party);
     header.write(document.header, document.header.GetRow(), party);
     const bool isNew = !document.isStored(); // its window may be open since yesterday
     if (isNew || dates)
@@ -38,11 +38,15 @@ void PartyChoice::enter(const Party& party, Document& document) const {
 }
 
 void PartyChoice::Columns::write(DataStore& rows, long row, const Party& party) const {
-    if (!account.isEmpty() && rows.GetItemString(row, code).text() != party.code.text())
+    const bool isHisAlready = !party.code.isEmpty() && rows.GetItemString(row, code).text() == party.code.text();
+    if (!account.isEmpty() && !isHisAlready)
         rows.SetItem(row, account, "");
     for (const auto& [column, value] :
          {std::pair(&code, &party.code), std::pair(&name, &party.name), std::pair(&address, &party.address),
-          std::pair(&bank, &party.bank), std::pair(&taxNumber, &party.taxNumber)})
-        if (!column->isEmpty())
+          std::pair(&bank, &party.bank), std::pair(&taxNumber, &party.taxNumber)}) {
+        const bool stays =
+            isHisAlready && (value->isEmpty() || rows.isEnterable(row, rows.definition()->column(*column)));
+        if (!column->isEmpty() && !stays)
             put(rows, row, *column, *value);
+    }
 }

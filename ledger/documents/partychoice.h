@@ -8,6 +8,7 @@ struct PartyChoice {
     struct Columns { // "": there is none
         QString code, name, address, bank, taxNumber;
         QString account; // typed, so another party begins without one
+        // Who stands there already brings only what is filled in on his card and nobody can type here.
         void write(DataStore& rows, long row, const Party& party) const;
     };
 
@@ -22,6 +23,6 @@ struct PartyChoice {
     // told.
     std::optional<Party> ask(const String& typed = "") const;
     void sayUnreadable() const;
-    void rename(Document& document) const; // as he is called now, before it is saved
-    void enter(const Party& party, Document& document) const; // who was chosen before gets only his present name
+    void rename(Document& document) const; // as his card has him now, before it is saved
+    void enter(const Party& party, Document& document) const;
 };

@@ -84,7 +84,10 @@ TEST_P(SupplierStatement, SettlesAReceiptInTwoSteps) {
     EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcye").toText(), "400");
     enter(w, "JH1", "20", "100.004"); // shown and booked as 100.00
     EXPECT_EQ(total(w), "100");
+    Desk::enter(w.dw_1, 1, "gys_sh", "S1");
+    execute("update BA_qxqp_repair_gonghuoshang_info set khh = '农业银行', sh = 'S2'");
     save(w);
+    EXPECT_EQ(row(headers, "bank gys_sh"), "农业银行 S1") << "from his card, but for what was typed";
     audit(w);
     EXPECT_EQ(itemOf("JH1"), "20 200 280 挂账");
     EXPECT_EQ(receipt(), "已入账未付清");
