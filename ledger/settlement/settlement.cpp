@@ -73,8 +73,12 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
     lines.SetRedraw(true);
     sum();
     if (lines.RowCount() < 1)
-        MessageBox("提示", "您和此" + kind.party.word + "没有账款信息，或你们往来帐已平衡！");
+        sayNothingIsOpen();
     return true;
+}
+
+void Settlement::sayNothingIsOpen() const {
+    MessageBox("提示", "您和此" + kind.party.word + "没有账款信息，或你们往来帐已平衡！");
 }
 
 StatementLine Settlement::line(long row) const {

@@ -38,6 +38,7 @@ public:
     // Puts the party on the document, and a line for each item that he hasn't settled. Chosen again, he keeps what was
     // typed on items that are as they were. false: the user was told why not, and nothing has changed.
     bool take(const Party& party, const SettledItems& which = {});
+    void sayNothingIsOpen() const;
 
     StatementLine line(long row) const;
     void tick(long row, bool ticked); // settles all that is open but for the discount, or nothing

@@ -51,6 +51,11 @@ void w_car_cw_ysjsd_customer_public::open() {
     Window::open();
     centre();
     ist_fk = Message.parm<st_fk>();
+    if (ist_fk.yw_code.isEmpty() && ist_fk.item == 0) { // of no document
+        settlement.sayNothingIsOpen();
+        Close(*this);
+        return;
+    }
     ue_open();
     // Who bought over the counter may have no card.
     const Party party = Party::read(ist_fk.khcode).value_or(Party{.code = ist_fk.khcode, .name = ist_fk.khmc});
@@ -152,6 +157,7 @@ void w_car_cw_ysjsd_customer_public::settle() {
         return;
     }
     showState();
+    TriggerEvent("ue_other");
     const QString question = "存盘成功!是否立即打印?\n选择<是>--该单据将会立即打印;\n选择<否>--当前单据仅保存！\n"
                              "可以下次在财务管理客户结算中打印！";
     if (MessageBox("正在存盘...", question, Icon::Question, Buttons::YesNo, 2) == 1)

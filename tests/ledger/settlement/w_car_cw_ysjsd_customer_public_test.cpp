@@ -89,6 +89,7 @@ TEST_F(CounterSettlement, BeginsWithThePayment) {
         EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcsk").toText(), "120");
         Desk::answer(2);
         save(w, "存盘成功!");
+        EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcye").toText(), "100") << "what is left";
     });
     EXPECT_EQ(itemOf("WX1"), "320 80 100 已付部分款");
 }
@@ -233,6 +234,9 @@ TEST_F(CounterSettlement, SaysWhatIsMissing) {
         save(w, "'付款方式' 字段不能为空!");
         EXPECT_EQ(w.dw_2.GetColumnName(), "rzfangshi") << "in the second line, too";
     });
+    Desk::answer(1);
+    OpenWithParm("w_car_cw_ysjsd_customer_public", st_fk{.khcode = "QXKH-1"});
+    EXPECT_EQ(Desk::lastBox().text, "您和此客户没有账款信息，或你们往来帐已平衡！") << "of no document";
     execute("insert into HY_qxqp_cw_ys_jsd (po_no, kh_code, kh_name) values ('A1', 'QXKH-1', '李明')");
     Desk::answer(1);
     OpenWithParm("w_car_cw_ysjsd_customer_public", repair); // nothing opens
