@@ -34,7 +34,7 @@ void Document::draw(const QString& typed) {
     if (typed != kind.date && (date.isNull() || bool(date == drawn))) // the user hasn't set another
         header.SetItem(row, kind.date, drawn = sqlca.ServerNow());
     header.SetItem(row, kind.numbers.maker, *kind.numbers.operatorName);
-    if (!kind.isNumberedBySave)
+    if (!kind.isNumberedBySave && typed != kind.numbers.column)
         renumber();
 }
 
@@ -71,7 +71,9 @@ String Document::nextNumber() const {
 void Document::renumber() {
     firstEntry.wait(false);
     const long row = header.GetRow();
-    header.SetItem(row, kind.numbers.column, nextNumber());
+    const bool isTyped = !isStored() && !number().isEmpty() && number().text() != drawnNumber.text();
+    if (!isTyped)
+        header.SetItem(row, kind.numbers.column, drawnNumber = nextNumber());
     header.SetItem(row, kind.numbers.maker, *kind.numbers.operatorName);
 }
 

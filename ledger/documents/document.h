@@ -49,7 +49,7 @@ public:
     String text(const QString& column) const { return header.GetItemString(header.GetRow(), column); }
     String number() const { return text(kind.numbers.column); }
     String nextNumber() const;
-    void renumber();                      // for the operator who is at work
+    void renumber(); // for the operator who is at work; a new one keeps the number that he has typed
     void draw(const QString& typed = ""); // date and number, but for the column that is being typed
     bool isAudited() const;
     bool isStored() const { return !storedNumber().isEmpty(); }
@@ -96,5 +96,6 @@ private:
 
     FirstEntry firstEntry{header, &lines, [this](const QString& typed) { draw(typed); }};
     DateTime drawn;         // date of a new one
+    String drawnNumber;
     bool isOutdone = false; // somebody else was quicker at the last attempt
 };
