@@ -43,6 +43,7 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
 
     if (document.isAudited() || (kind.restarts && document.isStored())) // it stays as it is
         document.begin();
+    const bool isUntouched = !document.isStored() && !isModified(document.header.GetItemStatus(1, 0));
     DataStore before(lines.dataObject());
     std::multimap<QString, long> known;
     if (document.text(kind.party.header.code).text() == party.code.text()) {
@@ -61,17 +62,20 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
         kind.party.line.write(lines, row, party);
         lines.SetItem(row, kind.document.lineNumber, document.number());
         lines.SetItem(row, kind.receipt, 0);
-        const auto same = known.find(stateOf(row));
-        if (same == known.end())
-            continue;
-        for (int column = 1; column <= int(lines.definition()->columns.size()); ++column)
-            if (lines.isEnterable(row, column)) // what was typed
-                lines.SetItem(row, column, before.at(same->second, column));
-        known.erase(same);
+        if (const auto same = known.find(stateOf(row)); same != known.end()) {
+            for (int column = 1; column <= int(lines.definition()->columns.size()); ++column)
+                if (lines.isEnterable(row, column)) // what was typed
+                    lines.SetItem(row, column, before.at(same->second, column));
+            known.erase(same);
+        }
+        if (!line(row).isTouched())
+            lines.SetItemStatus(row, 0, Buffer::Primary, NotModified); // nothing to be saved yet
     }
     lines.startRow(1);
     lines.SetRedraw(true);
     sum();
+    if (isUntouched)
+        document.header.SetItemStatus(1, 0, Buffer::Primary, NotModified);
     if (lines.RowCount() < 1)
         sayNothingIsOpen();
     return true;

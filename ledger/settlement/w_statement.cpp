@@ -150,7 +150,7 @@ int w_statement::wf_check_input_dwrow(const String& as_dwo_name, const Decimal& 
 }
 
 void w_statement::tickAll(bool ticked) {
-    if (!acceptTyped(dw_2)) // a discount being typed counts
+    if (dw_2.RowCount() < 1 || !acceptTyped(dw_2)) // a discount being typed counts
         return;
     dw_2.SetRedraw(false);
     for (long row = 1; row <= dw_2.RowCount(); ++row) {
