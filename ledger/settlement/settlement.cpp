@@ -72,6 +72,7 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
             lines.SetItemStatus(row, 0, Buffer::Primary, NotModified); // nothing to be saved yet
     }
     lines.startRow(1);
+    lines.SetColumn(kind.receipt);
     lines.SetRedraw(true);
     sum();
     if (isUntouched)

@@ -67,7 +67,6 @@ void w_car_cw_ysjsd_customer_public::open() {
         dw_1.SetItem(1, "kh_name", dw_2.GetItemString(1, counterSettlement.name));
     if (dw_2.RowCount() > 0)
         dw_1.SetItem(1, "fkfs", dw_2.GetItemString(dw_2.GetRow(), counterSettlement.method));
-    dw_2.SetColumn(counterSettlement.receipt);
     dw_2.SetFocus();
 }
 

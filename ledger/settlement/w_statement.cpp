@@ -40,11 +40,28 @@ w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
         }
     };
 
-    dw_2.keyenter += [this] { // down to the last line, where it goes on to the next field
-        const bool isLast = dw_2.GetRow() == dw_2.RowCount();
-        if (isLast)
+    dw_2.keyenter += [this] { // from a tick to the payment; down to the last line, where it goes on to the next field
+        const bool goesOn = dw_2.GetColumnName() == "xz" || dw_2.GetRow() == dw_2.RowCount();
+        if (goesOn)
             Send(Handle(dw_2), 256, Keyboard::Tab);
-        return isLast;
+        return goesOn;
+    };
+    // What was received isn't given away: keys lead from the form and from payment to payment.
+    const auto goToPayment = [this] {
+        const QString column = dw_2.GetColumnName();
+        const bool isBeside = column == "xz" || column == this->kind.discount;
+        if (isBeside && dw_2.GetRow() > 0 && !dw_2.isEditing())
+            dw_2.SetColumn(this->kind.receipt);
+    };
+    dw_1.losefocus += goToPayment;
+    dw_2.keydown += [this](long code, long flags) {
+        isTabbing = code == Keyboard::Tab && flags == 0;
+        return 0;
+    };
+    dw_2.lbuttondown += [this] { isTabbing = false; };
+    dw_2.itemfocuschanged += [this, goToPayment] {
+        if (isTabbing)
+            goToPayment();
     };
     dw_2.on("ue_sum") += [this] { settlement.sum(); };
     dw_2.editchanged += [this] { dw_2.PostEvent("ue_sum"); };
@@ -56,6 +73,11 @@ w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
 void w_statement::open() {
     w_finance_document::open();
     dw_button.of_setenabled("审核", face.isPublic);
+}
+
+void w_statement::ue_find() {
+    w_finance_document::ue_find();
+    dw_2.SetColumn(kind.receipt);
 }
 
 void w_statement::showState() {

@@ -49,6 +49,7 @@ public slots:
     long ue_save(long abswitch) override;
     long ue_checkdate(); // 1: no line settles more than is open
     void ue_sh() override;
+    void ue_find() override;
     void ue_other() override { settlement.showSettled(); }
 
 protected:
@@ -64,5 +65,6 @@ private:
     bool isPayable(); // method and number are filled
     bool isPaidThroughout();
 
+    bool isTabbing = false; // through the lines, onwards
     Settlement settlement{kind, document};
 };

@@ -481,19 +481,57 @@ TEST_F(CustomerStatement, ChecksWhatIsTyped) {
     EXPECT_EQ(w.dw_2.GetItemDecimal(line, "yhje").toText(), "5.5");
 }
 
-TEST_F(CustomerStatement, LeadsFromTheHeadToTheLines) {
+// What was received isn't given away.
+TEST_F(CustomerStatement, LeadsFromTheHeadToThePayments) {
     w_statement& w = openStatement();
+    const auto place = [&] { return QString("%1 %2").arg(w.dw_2.GetRow()).arg(w.dw_2.GetColumnName()); };
     pick(w);
     for (int fields = 0; fields < 3; ++fields) // address, method, remark
         Desk::press(w, Qt::Key_Return);
-    Desk::press(w, Qt::Key_Tab); // the tick, the discount
-    Desk::press(w, Qt::Key_Tab);
-    Desk::type(w, "60");
-    Desk::press(w, Qt::Key_Tab);
-    EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), number);
+    for (const int key : {Qt::Key_Tab, Qt::Key_Return}) {
+        Desk::type(w, "30");
+        Desk::press(w, key);
+    }
+    EXPECT_TRUE(w.dw_button.button("保存")->hasFocus());
     EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "60");
-    Desk::enter(w.dw_1, 1, "po_no", "JS-0100"); // a click leads there
+    for (const int key : {Qt::Key_Tab, Qt::Key_Return}) {
+        Desk::clickCell(w.dw_2, 1, "xz");
+        Desk::press(w, key);
+        EXPECT_EQ(place(), "1 bcsk");
+    }
+    Desk::press(w, Qt::Key_Backtab, Qt::ShiftModifier);
+    EXPECT_EQ(place(), "1 yhje");
+    Desk::clickCell(w.dw_1, 1, "bz");
+    Desk::press(w, Qt::Key_Return);
+    EXPECT_EQ(place(), "1 bcsk");
+    Desk::clickCell(w.dw_1, 1, "bz");
+    Desk::clickCell(w.dw_2, 2, "yhje");
+    EXPECT_EQ(place(), "2 yhje");
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    save(w, false);
+    press(w, "新单");
+    find(w, number);
+    EXPECT_EQ(place(), "1 bcsk");
+}
+
+TEST_F(CustomerStatement, KeepsTheNumberThatWasTyped) {
+    w_statement& w = openStatement();
+    Desk::enter(w.dw_1, 1, "po_no", "JS-0100");
     EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), "JS-0100");
+    pick(w);
+    EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), "JS-0100");
+}
+
+// Nothing is asked: there would be nothing to save.
+TEST_F(CustomerStatement, IsUnchangedWhileOneOnlyLooks) {
+    w_statement& w = openStatement();
+    Desk::click(w.cb_1);
+    pick(w);
+    press(w, " 新单");
+    EXPECT_EQ(w.dw_2.RowCount(), 0);
+    pick(w);
+    Close(w);
+    EXPECT_TRUE(w.isClosed());
 }
 
 // Equal but for what was typed on them
