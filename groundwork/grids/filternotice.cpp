@@ -1,6 +1,7 @@
 #include "groundwork/grids/filternotice.h"
 
 #include "runtime/look/look.h"
+#include "runtime/window/control.h"
 
 #include <QApplication>
 #include <QHBoxLayout>
@@ -28,8 +29,12 @@ FilterNotice::FilterNotice(QWidget* grid, const QString& conditions, const std::
 
 void FilterNotice::leaveCursor() {
     setFocusPolicy(Qt::ClickFocus); // or the click would go on to the grid
-    setFocusProxy(QApplication::focusWidget());
-    connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) { setFocusProxy(now); });
+    const auto follow = [this](QWidget*, QWidget* cursor) {
+        if (Control* const control = controlOf(cursor)) // whose editors come and go
+            setFocusProxy(control->widget());
+    };
+    follow(nullptr, QApplication::focusWidget());
+    connect(qApp, &QApplication::focusChanged, this, follow);
 }
 
 // Dots say where the words are cut; the bubble has them all.

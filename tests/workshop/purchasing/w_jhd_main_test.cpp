@@ -1001,6 +1001,16 @@ TEST_F(PurchaseReceipts, TheCursorStaysWhenAllAreShownAgain) {
     Desk::type(*window, "5");
     save();
     EXPECT_EQ(row("qp_jhdmx", "sl", "cangwei = 'A-1'"), "45");
+
+    // Behind the date no field has an editor.
+    window->dw_1.limitRows({"第一张", "jhd_id = 'JH2017010001'"});
+    Desk::settle();
+    Desk::clickCell(window->dw_1, 1, "zd_date");
+    Desk::press(window->dw_1, Qt::Key_Tab);
+    QWidget& again = *window->dw_1.findChild<FilterNotice*>()->findChild<QPushButton*>();
+    Fingers::click(again, again.rect().center());
+    Desk::settle();
+    EXPECT_EQ(QApplication::focusWidget(), &window->dw_1);
 }
 
 TEST_F(PurchaseReceipts, ANewOneThatIsGivenUpLeavesTheOneShownBefore) {
