@@ -23,6 +23,10 @@ const Date firstDay(1901, 1, 1), lastDay(2050, 1, 1); // of the receipts that th
 
 const std::pair<const char*, const char*> neededOfLines[] = {
     {"pjbm", "'配件编码'"}, {"pjmc", "'配件名称'"}, {"cd", "'自定义'"}, {"sl", "'数量'"}};
+
+QString whyKept(const QString& refused) {
+    return "这张进货单已经入账，不能" + refused + "。请先在应付明细账中反入账。";
+}
 } // namespace
 
 w_jhd_main::w_jhd_main() {
@@ -232,7 +236,7 @@ void w_jhd_main::ue_deletedw2() {
     const long line = dw_2.GetRow();
     const bool isStored = line > 0 && !isNew(dw_2.GetItemStatus(line, 0));
     if (isStored && entry.due(line, true) != 0 && Books::suppliers.itemOf(header("jhd_id"), itemKind)) {
-        MessageBox("提示", "这张进货单已经入账，不能删除明细。");
+        MessageBox("提示", whyKept("删除明细"));
         return;
     }
     w_jh_class::ue_deletedw2();
@@ -283,7 +287,7 @@ long w_jhd_main::ue_save(long abswitch) {
         if (!isNew(dw_1.GetItemStatus(row, 0)))
             posting.requireAsRead(dw_2, "yw_code", header("yw_code")); // the total is theirs
         if (Books::suppliers.itemOf(header("jhd_id"), itemKind))
-            posting.require(!isOtherDebt(), "这张进货单已经入账，不能更改供应商和金额。");
+            posting.require(!isOtherDebt(), whyKept("更改供应商和金额"));
         posting.save(dw_1);
         posting.save(dw_2);
         isReceivedByOther = !receiveOrder(posting);
@@ -445,7 +449,7 @@ QString w_jhd_main::documentName() const {
 }
 
 void w_jhd_main::requireDeletable(Posting& posting) {
-    posting.require(!Books::suppliers.itemOf(header("jhd_id"), itemKind), "这张进货单已经入账，不能删除。");
+    posting.require(!Books::suppliers.itemOf(header("jhd_id"), itemKind), whyKept("删除"));
     reopenOrder(posting);
 }
 
