@@ -62,7 +62,8 @@ protected:
     virtual void requireDeletable(Posting&) {} // inside the posting that deletes the current document
     virtual void readStored() {}               // the current document, under what isn't saved yet
     bool beginLine();                          // below the others, unless the last one is still empty
-    bool goOn(u_dw& dw); // Enter: field by field, from the header to the lines, behind the last to a new one
+    bool goOn(u_dw& dw);                       // Enter: field by field, from the header to the lines
+    bool lineKey(long code, long flags); // Enter and Tab in the lines: behind the last field of all a new one begins
 
 private:
     long leaveDocument(); // 1: the user stays with his changes

@@ -58,10 +58,10 @@ w_jhd_main::w_jhd_main() {
         if (column.name == "pjbm" || column.name == "pjmc")
             forgetOrder();
     };
-    dw_2.dwnkey = [this](long key, long) {
+    dw_2.dwnkey = [this](long key, long flags) {
         if (key == Keyboard::Enter)
             entry.takeName();
-        return key == Keyboard::Enter && goOn(dw_2);
+        return lineKey(key, flags);
     };
     dw_2.dberror = [this](long code, const String&, const String&, Buffer, long row) {
         refusedLine = code == -267 ? row : 0; // told after the rollback

@@ -904,6 +904,25 @@ TEST_F(PurchaseReceipts, HeaderAndLinesStayTogether) {
     EXPECT_EQ(window->dw_1.RowCount(), 3);
 }
 
+// Whoever types a new part ends in the next line, too; from an empty one he goes on to the stock.
+TEST_F(PurchaseReceipts, TabGoesOnAsEnterDoes) {
+    begin();
+    const auto typeLine = [](std::initializer_list<const char*> cells) {
+        for (const char* const text : cells) {
+            Desk::type(*window, text);
+            Desk::press(*window, Qt::Key_Tab);
+        }
+    };
+    typeLine({"新件", "N-1", "原厂", "轿车", "A-1", "个", "2", "3", "", ""});
+    typeLine({"另件", "N-2", "原厂", "轿车", "A-1", "个", "1", "4", "", ""});
+    EXPECT_EQ(window->dw_2.RowCount(), 3);
+    typeLine({"", "", "", "", "", "", "", "", "", ""});
+    EXPECT_EQ(window->dw_2.RowCount(), 3);
+    EXPECT_EQ(window->ii_win, 3);
+    save();
+    EXPECT_EQ(count("qp_jhdmx where pjbm in ('N-1', 'N-2')"), 2);
+}
+
 // In however many warehouses it lies; of several, none is taken.
 TEST_F(PurchaseReceipts, ALineIsThePartThatItsNameOrCodeSays) {
     part("0003", "机油", "JY", "客车");
