@@ -205,11 +205,10 @@ void w_jh_class::ue_deletedw1() {
         }
     }
     dw_2.Reset();
-    if (isStored)
-        dw_1.DeleteRow(row); // which brings the lines of the next one
-    dw_1.ResetUpdate();
     if (!isStored)
-        ue_retrievedw1(); // back to the one before
+        return ue_retrievedw1(); // back to the one before
+    dw_1.DeleteRow(row);         // which brings the lines of the next one
+    dw_1.ResetUpdate();
 }
 
 void w_jh_class::ue_removeline() {

@@ -152,7 +152,8 @@ void w_jhd_main::ue_retrievedw1() {
     const Record current = dw_1.record(dw_1.GetRow()), before = shown;
     dw_1.SetRedraw(false);
     dw_2.SetRedraw(false);
-    dw_1.SetFilter(""); // of the finder
+    if (!isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) // from a new one the user goes back to what he had found
+        dw_1.SetFilter("");
     dw_1.Retrieve(firstDay, lastDay);
     if (const long row = dw_1.rowOf(before); row > 0 && dw_1.rowOf(current) < 1) // a new one was given up
         dw_1.ScrollToRow(row);

@@ -1065,6 +1065,14 @@ TEST_F(PurchaseReceipts, ANewOneThatIsGivenUpLeavesTheOneShownBefore) {
     Desk::inNextWindow([](Window& finder) { Desk::press(finder, Qt::Key_Escape); });
     Desk::press(*window, Qt::Key_F3);
     EXPECT_EQ(number(), "JH2017010003");
+
+    // What was found stays alone.
+    window->dw_1.limitRows({"第二张", "jhd_id = 'JH2017010002'"});
+    Desk::press(*window, Qt::Key_Insert);
+    Desk::answer(1);
+    window->ue_delete();
+    EXPECT_EQ(number(), "JH2017010002");
+    EXPECT_EQ(window->dw_1.RowCount(), 1);
 }
 
 TEST_F(PurchaseReceipts, PreparingASearchLeavesWhatIsBeingEntered) {
