@@ -10,6 +10,7 @@ class ReceiptLines {
 public:
     ReceiptLines(u_dw& lines, u_dw& stock);
 
+    bool hasPart(long line) const;
     bool haveParts() const;                              // any of them
     Decimal amount(long line) const;                     // quantity by price
     Decimal due(long line, bool asStored = false) const; // what the line says, which may be nothing: then its amount
@@ -26,7 +27,6 @@ private:
     void searchName(const String& text);
     void followName(long line, const String& name);
 
-    bool hasPart(long line) const;
     using Part = std::vector<String>; // what a line takes over of it
     void take(long line, const Part& part);
     void giveUp(long line, const DataStore& part); // all of it but its name

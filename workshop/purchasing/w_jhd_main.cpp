@@ -342,6 +342,7 @@ void w_jhd_main::readStored() {
         dw_1.SetItemStatus(row, "zje", Buffer::Primary, DataModified);
     if (const auto lines = readUnderChanges(dw_2); outdone && lines)
         *outdone += *lines;
+    ordered.clear();
     if (dw_1.GetItemStatus(dw_1.GetRow(), "gys") != DataModified) // the other one's supplier is shown
         supplier = "";
     ue_presave();

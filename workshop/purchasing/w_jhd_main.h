@@ -76,7 +76,8 @@ private:
     String supplier;      // code of the one that was chosen; receipts name him only
     String is_select;     // of all receipts
     Record shown;         // the stored receipt that was on screen last
-    String receivedAgain; // the order that the user wants to receive once more
+    std::vector<Record> ordered; // lines that were taken over from an order; none: it had none, or nobody knows
+    String receivedAgain;        // the order that the user wants to receive once more
     bool followsReceipt = true;
     long refusedLine = 0; // by the database, for its average price
 };

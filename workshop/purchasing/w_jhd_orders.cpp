@@ -54,6 +54,9 @@ void w_jhd_main::importOrder() {
         --typed;
     dw_jhddmx.Retrieve(order);
     uf_transfer_rows(dw_jhddmx, 1, dw_jhddmx.RowCount(), dw_2, typed + 1, true);
+    ordered.clear();
+    for (long line = 1; line <= dw_jhddmx.RowCount(); ++line)
+        ordered.push_back(dw_2.record(typed + line));
     ue_presave(); // they belong to the receipt
     ue_sum();
 }
@@ -100,8 +103,11 @@ void w_jhd_main::reopenOrder(Posting& posting) {
         {header("yw_code"), header("yw_code")});
 }
 
-// Without lines it can be another delivery.
+// Once its lines have gone, the receipt is another delivery.
 void w_jhd_main::forgetOrder() {
-    if (isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0)) && !isBlank(header("ddh")) && !entry.haveParts())
-        dw_1.SetItem(dw_1.GetRow(), "ddh", Null);
+    const long row = dw_1.GetRow();
+    const bool isStored = header("ddh").text() == dw_1.GetItemString(row, "ddh", Buffer::Primary, true).text();
+    const auto isLeft = [this](const Record& line) { return entry.hasPart(dw_2.rowOf(line)); };
+    if (!isStored && (ordered.empty() ? !entry.haveParts() : std::ranges::none_of(ordered, isLeft)))
+        dw_1.SetItem(row, "ddh", Null);
 }
