@@ -58,6 +58,10 @@ std::optional<SalePrices> salePrices(const Decimal& price) {
 ReceiptLines::ReceiptLines(u_dw& lines, u_dw& stock) : lines(lines), stock(stock) {
     lines.itemchanged_user +=
         [this](long line, const DwObject& column, const String& data) { return changed(line, column.name, data); };
+    lines.postmodify_user += [this](long line, const DwObject& column, const String&) {
+        if (column.name == "sl" || column.name == "dj")
+            bill(line);
+    };
     lines.editchanged += [this](long, const DwObject& column, const String& text) { typing(column.name, text); };
     lines.itemfocuschanged += [this] { filterNames(""); };
     lines.rowfocuschanged += [this] { liftFilter(); };
@@ -86,13 +90,35 @@ bool ReceiptLines::haveParts() const {
 
 // Typing --------------------------------------------------------------------------------------------------
 
-Decimal ReceiptLines::amount(long line) const {
-    return Round(orZero(lines.GetItemDecimal(line, "sl") * lines.GetItemDecimal(line, "dj")), 2);
+Decimal ReceiptLines::amount(long line, bool asStored, Buffer buffer) const {
+    const auto value = [&](const char* column) { return lines.GetItemDecimal(line, column, buffer, asStored); };
+    return Round(orZero(value("sl") * value("dj")), 2);
 }
 
-Decimal ReceiptLines::due(long line, bool asStored) const {
-    const Decimal said = lines.GetItemDecimal(line, "je", Buffer::Primary, asStored);
-    return said.isNull() ? amount(line) : said;
+Decimal ReceiptLines::due(long line, bool asStored, Buffer buffer) const {
+    const Decimal said = lines.GetItemDecimal(line, "je", buffer, asStored);
+    return said.isNull() ? amount(line, asStored, buffer) : said;
+}
+
+void ReceiptLines::bill(long line) {
+    const bool isAsStored = !isNew(lines.GetItemStatus(line, 0)) && amount(line) == amount(line, true);
+    put(lines, line, "je", isAsStored ? lines.GetItemDecimal(line, "je", Buffer::Primary, true) : amount(line));
+}
+
+Decimal ReceiptLines::total() const {
+    Decimal total;
+    for (long line = 1; line <= lines.RowCount(); ++line)
+        total += due(line);
+    return total;
+}
+
+bool ReceiptLines::isOtherTotal() const {
+    long line = lines.RowCount(), gone = lines.DeletedCount();
+    while (line > 0 && due(line) == due(line, true))
+        --line;
+    while (gone > 0 && due(gone, true, Buffer::Delete) == 0)
+        --gone;
+    return line > 0 || gone > 0;
 }
 
 bool ReceiptLines::isTooLarge(const Decimal& amount) {
@@ -107,12 +133,10 @@ long ReceiptLines::changed(long line, const QString& column, const String& data)
         const auto held = convert(definition.columns[size_t(definition.column(column)) - 1], data); // rounded
         number = held ? orZero(held->toDecimal()) : Decimal(0);
         const Decimal other = orZero(lines.GetItemDecimal(line, column == "sl" ? "dj" : "sl"));
-        const Decimal amount = Round(number * other, 2);
-        if (isTooLarge(amount)) {
+        if (isTooLarge(Round(number * other, 2))) {
             MessageBox("输入错误", tooLarge, Icon::StopSign);
             return 1;
         }
-        lines.SetItem(line, "je", amount);
     }
     const String meant = column == "pjbm" ? PartCodes::of(data) : column == "pjmc" ? Trim(data) : data;
     if (meant.text() != data.text())

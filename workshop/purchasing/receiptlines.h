@@ -11,9 +11,13 @@ public:
     ReceiptLines(u_dw& lines, u_dw& stock);
 
     bool hasPart(long line) const;
-    bool haveParts() const;                              // any of them
-    Decimal amount(long line) const;                     // quantity by price
-    Decimal due(long line, bool asStored = false) const; // what the line says, which may be nothing: then its amount
+    bool haveParts() const; // any of them
+
+    // What the line says, which may be nothing: then quantity by price
+    Decimal due(long line, bool asStored = false, Buffer buffer = Buffer::Primary) const;
+    void bill(long line); // its amount; what others have stored stays until quantity by price is another one
+    Decimal total() const;
+    bool isOtherTotal() const; // since they were read, an amount has changed, come or gone
     static bool isTooLarge(const Decimal& amount);
     static inline const QString tooLarge = "金额不能超过 999,999,999.99，请检查数量和进价。";
 
@@ -26,6 +30,8 @@ private:
     void typing(const QString& column, const String& text);
     void searchName(const String& text);
     void followName(long line, const String& name);
+
+    Decimal amount(long line, bool asStored = false, Buffer buffer = Buffer::Primary) const; // quantity by price
 
     using Part = std::vector<String>; // what a line takes over of it
     void take(long line, const Part& part);

@@ -57,6 +57,7 @@ w_jhd_main::w_jhd_main() {
     dw_2.postmodify_user += [this](long, const DwObject& column, const String&) {
         if (column.name == "pjbm" || column.name == "pjmc")
             forgetOrder();
+        showTotal();
     };
     dw_2.dwnkey = [this](long key, long flags) {
         if (key == Keyboard::Enter)
@@ -242,6 +243,7 @@ void w_jhd_main::ue_deletedw2() {
     }
     w_jh_class::ue_deletedw2();
     forgetOrder();
+    showTotal();
 }
 
 // Saving --------------------------------------------------------------------------------------------------
@@ -250,14 +252,24 @@ void w_jhd_main::ue_presave() {
     w_jh_class::ue_presave();
     for (long line = 1; line <= dw_2.RowCount(); ++line)
         if (isModified(dw_2.GetItemStatus(line, 0)))
-            dw_2.SetItem(line, "je", entry.amount(line));
+            entry.bill(line);
 }
 
+// Other programs store totals that the lines don't tell. They stay until an amount in the lines is another one.
 void w_jhd_main::ue_sum() {
-    Decimal total;
-    for (long line = 1; line <= dw_2.RowCount(); ++line)
-        total += entry.due(line);
-    put(dw_1, dw_1.GetRow(), "zje", total);
+    const long row = dw_1.GetRow();
+    if (isNew(dw_1.GetItemStatus(row, 0)) || entry.isOtherTotal())
+        dw_1.SetItem(row, "zje", entry.total());
+    else
+        put(dw_1, row, "zje", dw_1.GetItemDecimal(row, "zje", Buffer::Primary, true));
+}
+
+// On screen. It is the lines that have changed: once they are as before, nothing waits to be saved.
+void w_jhd_main::showTotal() {
+    const bool isChanged = isModified(dw_1.GetItemStatus(dw_1.GetRow(), 0));
+    ue_sum();
+    if (!isChanged)
+        dw_1.SetItemStatus(dw_1.GetRow(), 0, Buffer::Primary, NotModified);
 }
 
 long w_jhd_main::ue_save(long abswitch) {
@@ -402,7 +414,7 @@ bool w_jhd_main::isComplete() {
             if (isBlank(value.toString()) || (Any::isNumber(value.type()) && value.toDecimal() == 0))
                 return refuse(dw_2, line, column, place + heading + isEmpty);
         }
-        if (ReceiptLines::isTooLarge(entry.amount(line)))
+        if (ReceiptLines::isTooLarge(entry.due(line)))
             return refuse(dw_2, line, "sl", place + ReceiptLines::tooLarge);
     }
     if (ReceiptLines::isTooLarge(dw_1.GetItemDecimal(row, "zje")))
@@ -477,7 +489,7 @@ bool w_jhd_main::readyToPay() {
         drawNumbers(posting);
         posting.requireAsRead(dw_2, "yw_code", header("yw_code"));
         if (!hasTotal)
-            ue_sum();
+            dw_1.SetItem(dw_1.GetRow(), "zje", entry.total());
         posting.save(dw_1);
     });
     if (!completed)

@@ -53,6 +53,7 @@ private:
     bool isEntering() const; // at the begin of a line
     bool mayEditPosted() const;
     bool readAgain();
+    void showTotal();
 
     // Its purchase order
     void importOrder();

@@ -564,6 +564,46 @@ TEST_F(PurchaseReceipts, TheLinesOfABookedReceiptStay) {
     EXPECT_EQ(row("qp_jhdmx", "cangwei"), "A-1");
 }
 
+// Other programs store totals that the lines don't tell.
+TEST_F(PurchaseReceipts, OnlyQuantityPriceAndLinesChangeWhatIsOwed) {
+    execute("insert into qp_jhdmain (yw_code, jhd_id, zd_date, gys, ck, zje) "
+            "values ('F1', 'R-1', '2017-01-02', '宏达配件', '主仓库', 500)");
+    const auto total = [] { return String(window->dw_1.GetItemDecimal(1, "zje")).text().toStdString(); };
+    const auto addAndRemove = [&] {
+        const std::string before = total();
+        window->TriggerEvent("ue_insertdw2");
+        addLine("jy", "2", "3");
+        EXPECT_NE(total(), before) << "not saved yet";
+        for (long line = window->dw_2.RowCount(); window->dw_2.ModifiedCount() > 0; --line) {
+            Desk::clickCell(window->dw_2, line, "sl");
+            Desk::answer(1);
+            window->ue_removeline();
+        }
+        EXPECT_EQ(total(), before);
+        Desk::press(*window, Qt::Key_F5); // nothing to ask about
+    };
+    retrieve();
+    addAndRemove();
+    Desk::enter(window->dw_1, 1, "zd_date", "2017-01-03");
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "zje"), "500");
+
+    execute("insert into qp_jhdmx (yw_code, pjbm, pjmc, cd, sl, dj, je) "
+            "values ('F1', '0001', '刹车片', '原厂', 1, 5, 3)");
+    retrieve();
+    addAndRemove();
+    Desk::enter(window->dw_2, 1, "cangwei", "A-1");
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "zje") + " " + row("qp_jhdmx", "je cangwei"), "500 3 A-1");
+    Desk::enter(window->dw_2, 1, "sl", "2");
+    EXPECT_EQ(total(), "10");
+    Desk::enter(window->dw_2, 1, "sl", "1"); // a slip
+    EXPECT_EQ(total(), "500");
+    Desk::enter(window->dw_2, 1, "dj", "4");
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "zje") + " " + row("qp_jhdmx", "je"), "4 4");
+}
+
 TEST_F(PurchaseReceipts, WhatIsStoredIsPaid) {
     receipt();
     execute("update qp_jhdmain set zje = 130"); // by a colleague
@@ -1149,9 +1189,9 @@ TEST_F(PurchaseReceipts, WhatOthersHaveStoredIsSavedAndPaid) {
             if (isEdited) {
                 Desk::enter(window->dw_2, 2, "cangwei", "A-1");
                 save();
-                EXPECT_EQ(row("qp_jhdmain", "jhd_id zje"), std::string(saved) + " 130");
+                EXPECT_EQ(row("qp_jhdmain", "jhd_id"), saved);
             }
-            pay(isEdited ? "130" : "128");
+            pay("128");
             EXPECT_EQ(row("qp_jhdmain", "jhd_id zt"), std::string(saved) + " 付讫");
             EXPECT_EQ(row("HY_qxqp_repair_ruzhang_main", "yw_code zt"), std::string(saved) + " 已付清");
             const int beeps = Desk::beeps();
