@@ -59,7 +59,7 @@ void w_detail_ledger::activate() {
     } catch (const Fault&) {
         return; // nothing can be read, the grid keeps what it shows
     }
-    readOnReturn();
+    w_ledger::activate();
 }
 
 // Reading ------------------------------------------------------------------------------------------------

@@ -21,7 +21,6 @@ public:
     CommandButton cb_1{this, "检索", {2306, 222, 340, 100}};
 
 public slots:
-    void activate() override { readOnReturn(); }
     void ue_find() override; // the items of the current row
     void ue_print() override { ue_printview(); }
 };

@@ -1,9 +1,8 @@
 #include "ledger/ledgers/w_ledger.h"
 
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
+#include "groundwork/lists/readinplace.h"
 #include "runtime/values/functions.h"
-
-#include <QScrollBar>
 
 w_ledger::w_ledger(const String& title, const QString& object, int top) : dw_1(this, object, {0, top, 4645, 1700}) {
     Title(title);
@@ -12,6 +11,12 @@ w_ledger::w_ledger(const String& title, const QString& object, int top) : dw_1(t
     Maximized(true);
     dw_button.igo_event = this;
     dw_1.searched();
+}
+
+// What was booked or paid meanwhile shows.
+void w_ledger::activate() {
+    if (wasLeftForAnother())
+        readInPlace(dw_1);
 }
 
 void w_ledger::resize(long type, long width, long height) {
@@ -34,14 +39,3 @@ void w_ledger::ue_print() { printReport(dw_1, Title()); }
 void w_ledger::ue_printview() { gf_dw_printpreview_popup(dw_1); }
 
 void w_ledger::ue_close() { Close(*this); }
-
-// What was booked or paid meanwhile shows, and nothing else changes on screen.
-void w_ledger::readOnReturn() {
-    const bool isAsked = !dw_1.arguments().empty();
-    const auto stored = isAsked && wasLeftForAnother() ? dw_1.readAside(dw_1.arguments()) : nullptr;
-    if (!stored)
-        return;
-    const int top = dw_1.verticalScrollBar()->value();
-    dw_1.takeRowsInPlace(*stored);
-    dw_1.verticalScrollBar()->setValue(top);
-}

@@ -15,13 +15,11 @@ public:
     uo_dw dw_1;
 
 public slots:
+    void activate() override;
     void resize(long type, long width, long height) override;
     void ue_sort();
     void ue_daochu();
     void ue_print() override;     // with titles
     void ue_printview() override; // just the grid
     void ue_close() override;
-
-protected:
-    void readOnReturn(); // from another window
 };

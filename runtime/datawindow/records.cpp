@@ -148,20 +148,23 @@ long DataStore::rereadRow(long row) {
     return 1;
 }
 
-static bool haveCommonPart(const QStringList& one, const QStringList& other) {
+static bool haveHalf(const QStringList& one, const QStringList& other) {
+    qsizetype common = 0;
     for (qsizetype i = 0; i < one.size(); ++i)
-        if (!one[i].isEmpty() && one[i] == other[i])
-            return true;
-    return false;
+        common += !one[i].isEmpty() && one[i] == other.value(i);
+    return 2 * common >= one.size();
 }
 
-// They aren't sorted anew by their new values; records that have come follow at the end. Where a record is gone, the
-// first of these that has a part of its key takes its place: a customer's first bill brings his plate, and a supplier
-// may be renamed.
+// They aren't sorted anew by their new values; records that have come follow at the end. Rows without an identity may
+// change their key: where such a record is gone, the first of these that has half of it takes its place. A customer's
+// first bill brings his plate, and a supplier may be renamed.
 void DataStore::takeRowsInPlace(DataStore& aside) {
     const auto keyOf = [this](Slot slot) {
+        const Record record = state->recordOf(slot);
+        if (record.identity != 0)
+            return QStringList(QString::number(record.identity));
         QStringList key;
-        for (const Any& value : state->recordOf(slot).key)
+        for (const Any& value : record.key)
             key << value.toString().text();
         return key;
     };
@@ -181,7 +184,7 @@ void DataStore::takeRowsInPlace(DataStore& aside) {
         }
         for (const auto& [key, old] : gone.asKeyValueRange()) {
             const auto heir = std::ranges::find_if(
-                placed, [&](const auto& one) { return one.first == end && haveCommonPart(key, keyOf(one.second)); });
+                placed, [&](const auto& one) { return one.first == end && haveHalf(key, keyOf(one.second)); });
             if (heir != placed.end())
                 heir->first = old;
         }
