@@ -8,6 +8,7 @@
 #include "common/texts.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/grids/partcolumns.h"
+#include "groundwork/lists/readinplace.h"
 #include "groundwork/lists/unsaved.h"
 #include "runtime/values/clock.h"
 #include "runtime/values/functions.h"
@@ -44,7 +45,7 @@ w_jhd_main::w_jhd_main() {
     dw_6.set_white_yellow("RGB(255,255,255)", "RGB(255,243,228)");
 
     dw_1.rowfocuschanged = [this](long row) { followReceipt(row); };
-    dw_1.emptied += [this] { dw_2.Reset(); };
+    dw_1.emptied += [this] { followReceipt(0); };
     dw_1.itemchanged += [this](long, const DwObject& column, const String& name) {
         if (column.name == "gys") {
             const DataStore& suppliers = existing(dw_1.child("gys"));
@@ -121,7 +122,7 @@ void w_jhd_main::followReceipt(long row) {
         return;
     supplier = "";
     if (dw_1.GetRow() < 1)
-        return;
+        return void(dw_2.Reset());
     firstEntry.wait(dw_1.GetItemStatus(dw_1.GetRow(), 0) == New);
     if (isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) { // as when it was begun; somebody may have stored its key since
         dw_2.Reset();
@@ -131,8 +132,47 @@ void w_jhd_main::followReceipt(long row) {
         if (!isBlank(header("yw_code")))
             dw_2.Retrieve(header("yw_code"));
     }
+    lockPosted(row);
+}
+
+void w_jhd_main::lockPosted(long row) {
     if (!mayEditPosted())
         wf_protect(dw_1.GetItemString(row, "zt").text() != posted);
+}
+
+// Somebody may have changed, paid or posted the receipt meanwhile.
+void w_jhd_main::activate() {
+    if (!wasLeftForAnother())
+        return;
+    readInPlace(dw_6);
+    if (dw_1.isEditing() || dw_2.isEditing() || isChanged())
+        return;
+    const auto before = dw_1.standing();
+    const Record receipt = dw_1.record(dw_1.GetRow());
+    followsReceipt = false;
+    const bool isRead = readInPlace(dw_1);
+    if (isRead)
+        dw_1.comeBack(*before); // also to what doesn't fit the filter any more
+    followsReceipt = true;
+    if (isRead && dw_1.rowOf(receipt) > 0)
+        readLinesInPlace();
+    else if (isRead)
+        followReceipt(dw_1.GetRow());
+}
+
+// An empty one that waits for the next part waits again.
+void w_jhd_main::readLinesInPlace() {
+    const long last = dw_2.RowCount();
+    const bool waits = dw_2.GetItemStatus(last, 0) == New, isCurrent = dw_2.GetRow() == last;
+    if (waits)
+        dw_2.DeleteRow(last);
+    readInPlace(dw_2);
+    lockPosted(dw_1.GetRow());
+    if (!waits || dw_2.isEditProtected())
+        return;
+    dw_2.InsertRow(0);
+    if (isCurrent)
+        dw_2.SetRow(dw_2.RowCount());
 }
 
 void w_jhd_main::wf_protect(bool abswitch) {

@@ -21,6 +21,7 @@ public:
 
 public slots:
     void open() override;
+    void activate() override;
     void resize(long type, long width, long height) override;
     void key(long code, long flags) override;
     void ue_open() override;
@@ -50,6 +51,8 @@ private:
     // The current receipt
     String header(const QString& column) const;
     void followReceipt(long row);
+    void lockPosted(long row);
+    void readLinesInPlace();
     bool isEntering() const; // at the begin of a line
     bool mayEditPosted() const;
     bool readAgain();

@@ -974,6 +974,42 @@ TEST_F(PurchaseReceipts, TabGoesOnAsEnterDoes) {
     EXPECT_EQ(count("qp_jhdmx where pjbm in ('N-1', 'N-2')"), 2);
 }
 
+// Where the cursor waits for the next part, it waits again.
+TEST_F(PurchaseReceipts, ShowWhatHasHappenedElsewhere) {
+    for (int i = 0; i < 3; ++i)
+        receipt();
+    Open("w_list_xs");
+    Window* const other = openWindow("w_list_xs");
+    const auto meanwhile = [&](const char* change) {
+        Desk::activate(other);
+        execute(change);
+        Desk::activate(window);
+        Desk::settle();
+    };
+    const auto number = [] { return window->dw_1.GetItemString(window->dw_1.GetRow(), "jhd_id").text().toStdString(); };
+    const auto status = [] { return window->dw_1.GetItemString(window->dw_1.GetRow(), "zt").text().toStdString(); };
+    meanwhile("update qp_jhdmain set zt = '挂账'");
+    EXPECT_EQ(status(), "挂账");
+    addLine("jy", "2", "3");
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "zje", "jhd_id = 'JH2017010003'"), "131");
+
+    window->dw_1.limitRows({"挂账的", "zt = '挂账'"});
+    meanwhile("update qp_jhdmain set zt = '付讫'");
+    EXPECT_EQ(number() + " " + status(), "JH2017010003 付讫");
+    EXPECT_EQ(window->dw_2.GetRow(), 3);
+    Desk::enter(window->dw_2, 1, "cangwei", "A-1");
+    meanwhile("update qp_jhdmain set ismodify = 0");
+    EXPECT_EQ(window->dw_2.GetItemString(1, "cangwei").text(), "A-1") << "not saved yet";
+    save();
+    meanwhile("update qp_jhdmain set zt = '已入帐'");
+    EXPECT_TRUE(window->dw_2.isEditProtected());
+    EXPECT_EQ(window->dw_2.RowCount(), 2);
+    meanwhile("delete from qp_jhdmain where jhd_id = 'JH2017010003'");
+    EXPECT_EQ(number(), "JH2017010002");
+    EXPECT_EQ(window->dw_2.RowCount(), 1);
+}
+
 // In however many warehouses it lies; of several, none is taken.
 TEST_F(PurchaseReceipts, ALineIsThePartThatItsNameOrCodeSays) {
     part("0003", "机油", "JY", "客车");
