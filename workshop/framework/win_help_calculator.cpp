@@ -35,6 +35,10 @@ win_help_calculator::win_help_calculator() {
     dw_1.keydown += [this](long code, long flags) {
         if (code == Keyboard::Esc)
             forget();
+        if (code == Keyboard::Enter && is_prevkeystroke.isEmpty()) { // nothing was calculated
+            Close(*this);
+            return true;
+        }
         const String key = buttonOf(code, flags);
         press(key);
         return !key.isEmpty();

@@ -241,6 +241,14 @@ TEST_F(FieldHelp, ForgetsACalculationThatIsLeft) {
     EXPECT_EQ(value("price"), "9");
 }
 
+TEST_F(FieldHelp, EnterLeavesTheAmountWhereNothingWasCalculated) {
+    window->dw_1.SetItem(1, "price", 8);
+    Desk::press(calculator().dw_1, Qt::Key_Return);
+    EXPECT_FALSE(openWindow("win_help_calculator"));
+    EXPECT_EQ(window->dw_1.AcceptText(), 1);
+    EXPECT_EQ(value("price"), "8");
+}
+
 TEST_F(FieldHelp, FinishesACalculationThatIsLeftByAClickElsewhere) {
     Desk::type(calculator().dw_1, "12*305");
     Desk::press(*openWindow("win_help_calculator"), Qt::Key_Backspace);
