@@ -25,8 +25,9 @@ CellEditor::CellEditor(QWidget* parent, const InputRule& rule, int rows, bool ha
     } else {
         field = line = new QLineEdit(this);
         line->setFrame(false);
-        // The font stands a little lower in a field than the painter puts it.
-        line->setTextMargins(Words::padding - 3, 0, Words::padding - 4, 3);
+        // The font stands a little lower in a field than the painter puts it. It goes up without a margin below, which
+        // would cut the commas of large letters.
+        line->setTextMargins(Words::padding - 3, -3, Words::padding - 4, 0);
         connect(line, &QLineEdit::textEdited, this, &CellEditor::shape);
     }
     field->setContextMenuPolicy(Qt::PreventContextMenu); // the control's own, if any
