@@ -205,6 +205,7 @@ bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
         [[fallthrough]];
     case QEvent::FocusOut:
         update();
+        parentWidget()->parentWidget()->update(); // the frame around all cells shows it, too
         return false;
     default:
         return QWidget::eventFilter(receiver, event);

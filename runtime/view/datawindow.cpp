@@ -208,10 +208,7 @@ bool DataWindow::keepsKey(long code) const {
            (code == Keyboard::Esc || ((code == Keyboard::Tab || code == Keyboard::Enter) && !view->editor));
 }
 
-void DataWindow::left() {
-    update(); // its frame
-    view->arrangeLater();
-}
+void DataWindow::left() { view->arrangeLater(); }
 
 bool DataWindow::focusNextPrevChild(bool) { return false; } // Tab moves between the cells
 
