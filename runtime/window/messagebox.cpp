@@ -65,7 +65,7 @@ class Box : public QDialog {
 public:
     Box(const QString& caption, const QString& text, Icon icon, Buttons buttons, int defaultButton)
         : choice(choiceOf(buttons)) {
-        setWindowTitle(caption);
+        setWindowTitle(caption.isEmpty() ? " " : caption); // else it would bear the name of the program
         setWindowFlags(Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint);
         setWindowFlag(Qt::WindowCloseButtonHint, choice.escape != 0);
 
