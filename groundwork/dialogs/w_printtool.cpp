@@ -34,7 +34,7 @@ void printReport(DataWindow& dw, const String& title) {
 
 w_printtool::w_printtool() : Window(Response) {
     Title("打印预览");
-    Resize(4400, 2400);
+    Resize(5440, 2400);
     st_pages.Align(Qt::AlignRight | Qt::AlignVCenter);
     MaxBox(true);
     Resizable(true);

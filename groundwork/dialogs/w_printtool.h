@@ -14,9 +14,9 @@ class w_printtool : public Window {
 public:
     w_printtool();
 
-    kvt_vo_toolbar dw_button{this, {0, 0, 4400, 192}};
-    StaticText st_pages{this, "", {4000, 60, 360, 72}};
-    DataWindow dw_report{this, "", {0, 192, 4400, 2208}};
+    kvt_vo_toolbar dw_button{this, {0, 0, 5440, 192}};
+    StaticText st_pages{this, "", {5040, 60, 360, 72}};
+    DataWindow dw_report{this, "", {0, 192, 5440, 2208}};
 
 public slots:
     void open() override;
