@@ -9,6 +9,7 @@
 
 datawin_base::datawin_base(QWidget* parent, const QString& dataObject, const QRect& place)
     : datawin_apply(parent, dataObject, place) {
+    declare("dwnkey", dwnkey);
     rowfocuschanged += [this](long row) { selectOnly(row); };
     clicked += [this](long, long, long row, const DwObject& object) {
         noteColumn(object);

@@ -8,6 +8,7 @@
 datawin_control::datawin_control(QWidget* parent, const QString& dataObject, const QRect& place)
     : u_dw(parent, "", place) {
     declare("buttonpressed", buttonpressed);
+    declare("postmodify_user", postmodify_user);
     Border(false);
     const auto press = [this](long, long, long, const DwObject& object) {
         const bool isButton = object.name.startsWith("button_", Qt::CaseInsensitive);

@@ -21,3 +21,14 @@ TEST_F(PanelTest, TellsWhichButtonWasPressed) {
     Desk::doubleClickCell(bar, 1, "button_new"); // quick clicks all count
     EXPECT_EQ(pressed, QStringList({"button_save", "button_new", "button_save", "button_new", "button_new"}));
 }
+
+TEST_F(PanelTest, ItsEventsAreKnownByName) {
+    Window window;
+    datawin_control panel(&window, "d_kcdb_button", {0, 0, 3600, 280});
+    QStringList heard;
+    panel.dwnkey += [&] { heard << "key"; };
+    panel.postmodify_user += [&] { heard << "change"; };
+    EXPECT_EQ(panel.TriggerEvent("dwnkey"), 1);
+    EXPECT_EQ(panel.TriggerEvent("postmodify_user"), 1);
+    EXPECT_EQ(heard, QStringList({"key", "change"}));
+}
