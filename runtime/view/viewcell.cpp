@@ -149,10 +149,7 @@ void DataWindow::View::typed(const QString& text) {
         if (const auto* cell = currentCell())
             showObject(*cell);
     }
-    run([&] {
-        dw.type(text);
-        return 0;
-    });
+    dw.enter([&] { dw.type(text); });
     sync();
     // A field with a list shows while typing what it could mean.
     const auto* cell = currentCell();
@@ -171,18 +168,12 @@ void DataWindow::View::typed(const QString& text) {
 bool DataWindow::View::undo() {
     if (!dw.isEditing())
         return false;
-    run([&] {
-        dw.undoTyping();
-        return 0;
-    });
+    dw.enter([&] { dw.undoTyping(); });
     sync();
     return true;
 }
 
 void DataWindow::View::choose(const QString& data) {
-    run([&] {
-        dw.choose(data);
-        return 0;
-    });
+    dw.enter([&] { dw.choose(data); });
     sync();
 }

@@ -19,10 +19,9 @@ bool DataWindow::View::canEnter(long row, const LayoutObject& object) const {
 }
 
 bool DataWindow::View::goTo(long row, int column) {
-    run([&] {
+    dw.enter([&] {
         if (row == dw.GetRow() || dw.SetRow(row) == 1)
             dw.SetColumn(column);
-        return 0;
     });
     sync();
     return true;

@@ -229,12 +229,11 @@ void DataWindow::View::goToEntry(long entry) {
     if (!cell)
         return;
     hasChosen = true;
-    run([&] {
+    dw.enter([&] {
         if (auto* child = dw.child(cell->column))
             child->SetRow(entry);
         // Scripts narrow the list by what is typed beside it, but not by what is chosen from it.
         dw.propose(valueOf(*cell, entry), cell->edit.typing);
-        return 0;
     });
     sync();
 }
@@ -256,10 +255,7 @@ void DataWindow::View::seek(const QString& letters) {
             list->refresh(entryOfValue(*cell, dw.child(cell->column)));
     } else if (!list->search(letters)) {
         hasChosen = true;
-        run([&] {
-            dw.seek(letters);
-            return 0;
-        });
+        dw.enter([&] { dw.seek(letters); });
         sync();
     }
 }
