@@ -1,6 +1,7 @@
 #include "catalog/controls/u_dw_grid_new.h"
 
 #include "groundwork/documents/offersaving.h"
+#include "runtime/values/format.h"
 #include "runtime/window/filedialog.h"
 #include "runtime/window/hooks.h"
 #include "runtime/window/keyboard.h"
@@ -37,8 +38,10 @@ u_dw_grid_new::u_dw_grid_new(QWidget* parent, const QString& dataObject, const Q
             inv_dddwlinkage->ue_itemchanged(row, column, data);
     };
     itemerror += [this](long, const DwObject& column, const String& data) {
+        const bool isDate = Describe(column.name + ".coltype").text().startsWith("date");
         ue_itemerrormsg("数据项：" + iuo_dwsvr.uf_get_headerlabel(*this, column.name) +
-                        (data.isEmpty() ? " 不能为空！" : " 输入错误!"));
+                        (data.isEmpty() ? " 不能为空！" : " 输入错误!") +
+                        (isDate ? Format::dayAdvice(data.text()) : ""));
         return 1;
     };
     scrollvertical += [this] { return ib_keystatus; };

@@ -2,6 +2,7 @@
 
 #include "groundwork/dates/datefield.h"
 #include "groundwork/dates/monthview.h"
+#include "runtime/values/format.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/script.h"
@@ -51,7 +52,9 @@ Date uo_comctl_datetime::date() const {
         return day;
     field->setFocus(Qt::PopupFocusReason); // back to what was typed
     field->selectWhole();
-    throw Objection(field->text().isEmpty() ? "请输入日期。" : "“" + field->text() + "”不是有效的日期，请重新输入。");
+    throw Objection(field->text().isEmpty()
+                        ? "请输入日期。"
+                        : "“" + field->text() + "”不是有效的日期。" + Format::dayAdvice(field->text()));
 }
 
 void uo_comctl_datetime::date(const Date& date) {

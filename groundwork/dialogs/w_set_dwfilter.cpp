@@ -1,6 +1,7 @@
 #include "groundwork/dialogs/w_set_dwfilter.h"
 
 #include "groundwork/grids/datawin_base.h"
+#include "runtime/values/format.h"
 #include "runtime/values/functions.h"
 
 static WindowClass<w_set_dwfilter> w_set_dwfilter_("w_set_dwfilter");
@@ -82,8 +83,9 @@ void w_set_dwfilter::apply() {
             return condition->text.Visible() ? condition->text.SetFocus() : condition->choices.SetFocus();
         const String one = field->test(*dw, condition->chosenComparison(), condition->value());
         if (one.isNull()) {
-            MessageBox("提示",
-                       field->heading + (Any::isDate(field->type) ? "要填日期，例如 2026-07-03。" : "要填数字。"));
+            MessageBox("提示", field->heading + (Any::isDate(field->type)
+                                                     ? "要填日期。" + Format::dayAdvice(condition->value().text())
+                                                     : "要填数字。"));
             condition->text.selectAll();
             return condition->text.SetFocus();
         }

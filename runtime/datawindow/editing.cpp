@@ -171,7 +171,8 @@ bool DataStore::State::accept(const Edit& typed) {
     }
     if (!value || typed.how == Edit::Sought) {
         const auto why = typed.how == Edit::Sought ? QStringLiteral("列表中没有“%1”，内容没有改变。")
-                                                   : QStringLiteral("“%1”不是有效的值。");
+                         : Any::isDate(column.valueType()) ? "“%1”不是有效的日期。" + Format::dayAdvice(data)
+                                                           : QStringLiteral("“%1”不是有效的值。");
         constexpr int quoted = 40; // characters of what may be a whole page
         const auto said = typed.text.size() > quoted ? typed.text.left(quoted) + QStringLiteral("…") : typed.text;
         if (store.itemerror(row(), object, data) != 1)

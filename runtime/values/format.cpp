@@ -196,4 +196,14 @@ std::optional<Date> Format::parseDay(const QString& text) {
     return moment ? std::optional(Date(*moment)) : std::nullopt;
 }
 
+QString Format::dayAdvice(const QString& typed) {
+    static const QRegularExpression others("\\D"), wellWritten(R"(^\d{4}[-/]\d\d?[-/]\d)");
+    const QString digits = QString(typed).remove(others);
+    const QString monthAndDay = digits.size() == 4 ? digits.left(2) + '-' + digits.right(2) : QString();
+    for (const QString& day : {typed, "20" + typed, "20" + digits, monthAndDay})
+        if (const auto meant = parseDay(day); meant && isUsual(meant->date()))
+            return "请写成 " + text(meant->date()) + "。";
+    return typed.contains(wellWritten) ? "" : "请写成 " + text(Clock::workstation().date()) + " 这样的日期。";
+}
+
 bool Format::isUsual(const QDate& date) { return date.isValid() && date.year() >= 1900 && date.year() <= 2999; }

@@ -42,7 +42,7 @@ bool askForArguments(const Definition& definition, std::vector<Any>& arguments) 
                 continue;
             const auto day = Format::parseDay(text);
             if (!day) {
-                MessageBox("提示", "“" + text + "”不是日期，请填写如 2026-07-03。");
+                MessageBox("提示", "“" + text + "”不是日期。" + Format::dayAdvice(text));
                 fields[n]->selectAll();
                 return fields[n]->setFocus();
             }

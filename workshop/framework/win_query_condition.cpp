@@ -124,7 +124,7 @@ bool win_query_condition::readDays() {
         const bool isPart = bool(dw_1.GetItemString(row, "ctqu_operator") == "like");
         const String day = isPart ? Field::partOfDate(text) : String(Format::parseDay(text.text()).value_or(Null));
         if (day.isNull()) {
-            MessageBox("提示", "“" + text + "”不是日期，请填写如 2026-07-03。");
+            MessageBox("提示", "“" + text + "”不是日期。" + Format::dayAdvice(text.text()));
             goTo(row, "cstr");
             return false;
         }

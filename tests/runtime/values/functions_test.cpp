@@ -100,6 +100,22 @@ TEST(Functions, UnderstandDaysAsPeopleWriteThem) {
     Clock::setWorkstation({});
 }
 
+TEST(Functions, SayHowADayIsWrittenThatWasMeant) {
+    Clock::setWorkstation(QDateTime(QDate(2026, 12, 28), QTime(12, 0)));
+    const std::pair<const char*, const char*> cases[] = {
+        {"12-5", "请写成 2026-12-05。"},
+        {"1205", "请写成 2026-12-05。"},
+        {"26/1/5", "请写成 2026-01-05。"},
+        {"2612-05", "请写成 2026-12-05。"},
+        {"1-1-1", "请写成 2026-12-28 这样的日期。"},
+        {"2026-02-30", ""},
+        {"1850-01-01", ""},
+    };
+    for (const auto& [typed, advice] : cases)
+        EXPECT_EQ(Format::dayAdvice(typed), advice) << typed;
+    Clock::setWorkstation({});
+}
+
 TEST(Functions, CompareTextsByTheirBytes) {
     EXPECT_TRUE(bool(String("a") != "A"));
     EXPECT_TRUE(bool(String("a ") != "a"));
