@@ -11,7 +11,7 @@ class win_help_date : public win_help_base {
 public:
     win_help_date();
 
-    ScrollBar vsb_1{this, {722, 20, 73, 64}}; // steps the year
+    Spinner vsb_1{this, {722, 20, 73, 64}}; // steps the year
     DataWindow dw_1{this, "dw_public_date", {9, 112, 795, 536}};
     DropDownListBox ddlb_1{
         this,

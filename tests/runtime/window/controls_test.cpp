@@ -33,7 +33,7 @@ public:
     SingleLineEdit sle_1{this, "", {1200, 400, 500, 80}};
     CommandButton cb_1{this, "    确定", {40, 600, 400, 104}};
     Picture p_1{this, "no such.bmp", {50, 610, 73, 64}};
-    ScrollBar vsb_1{this, {600, 600, 73, 64}};
+    Spinner vsb_1{this, {600, 600, 73, 64}};
     TreeView tv_1{this, {}, {40, 800, 1000, 900}};
 
 public slots:
@@ -185,7 +185,7 @@ TEST_F(Controls, DisabledPicturesLetClicksThrough) {
     EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(Controls, ASmallScrollBarIsASpinner) {
+TEST_F(Controls, TheArrowsOfASpinnerStep) {
     QString heard;
     w->vsb_1.lineup = [&] { heard += 'u'; };
     w->vsb_1.linedown = [&] { heard += 'd'; };
