@@ -16,6 +16,7 @@ public:
     u_dw_base dw_main{this, "", {0, 196, 3022, 1472}};
 
 public slots:
+    void activate() override;
     void resize(long type, long width, long height) override;
     virtual void ue_add() {}
     virtual void ue_close() { Close(*this); }
