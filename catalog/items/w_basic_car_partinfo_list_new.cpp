@@ -3,6 +3,7 @@
 #include "catalog/controls/needs.h"
 #include "common/globals.h"
 #include "groundwork/grids/partcolumns.h"
+#include "groundwork/lists/readinplace.h"
 
 static WindowClass<w_basic_car_partinfo_list_new> w_basic_car_partinfo_list_new_("w_basic_car_partinfo_list_new");
 
@@ -37,11 +38,13 @@ void w_basic_car_partinfo_list_new::open() {
     tv_1.SetFocus();
 }
 
-// They may have been changed in their own window.
+// Parts and categories may have been changed elsewhere.
 void w_basic_car_partinfo_list_new::activate() {
     w_tree_window::activate();
-    if (wasLeftForAnother())
-        readCategories();
+    if (!wasLeftForAnother())
+        return;
+    readInPlace(dw_1);
+    readCategories();
 }
 
 void w_basic_car_partinfo_list_new::readCategories() {

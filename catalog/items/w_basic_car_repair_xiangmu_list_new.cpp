@@ -5,6 +5,7 @@
 #include "groundwork/cards/requiredfields.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/f_get_py.h"
+#include "groundwork/lists/readinplace.h"
 #include "groundwork/lists/unsaved.h"
 #include "runtime/values/functions.h"
 
@@ -37,6 +38,13 @@ void w_basic_car_repair_xiangmu_list_new::open() {
     dw_1.Retrieve("%");
     readCategories();
     tv_1.SetFocus();
+}
+
+// Items and categories may have been changed elsewhere.
+void w_basic_car_repair_xiangmu_list_new::activate() {
+    w_tree_window::activate();
+    if (wasLeftForAnother() && readInPlace(dw_1))
+        readCategories();
 }
 
 void w_basic_car_repair_xiangmu_list_new::wf_tree(const String&, long) {
@@ -103,10 +111,20 @@ void w_basic_car_repair_xiangmu_list_new::ue_del() {
 }
 
 void w_basic_car_repair_xiangmu_list_new::ue_addcomm() {
-    if (tv_1.current() > CategoryTree::root)
-        openDialog("w_basic_car_xmmx_info_add", tv_1.code(tv_1.current()));
-    else
+    if (tv_1.current() <= CategoryTree::root) {
         MessageBox("提示", "请选择具修理类别后再添加维修项目！");
+        return;
+    }
+    const auto latest = [this] {
+        Long item = 0;
+        for (long row = 1; row <= dw_1.RowCount(); ++row)
+            item = std::max(item, dw_1.GetItemNumber(row, "xh"));
+        return item;
+    };
+    const Long before = latest();
+    openDialog("w_basic_car_xmmx_info_add", tv_1.code(tv_1.current()));
+    if (const Long added = latest(); added > before)
+        dw_1.ScrollToRow(rowOf(added));
 }
 
 void w_basic_car_repair_xiangmu_list_new::ue_dellevel() {

@@ -13,6 +13,7 @@ public:
 
 public slots:
     void open() override;
+    void activate() override;
     long closequery() override;
     void ue_add() override;    // a category
     void ue_modify() override; // the chosen category

@@ -78,6 +78,8 @@ TEST_F(RepairItemsTest, ABusinessBuildsItsCategoriesAndItems) {
     press(list, "增加修理项目");
     EXPECT_EQ(row(items, "lb mc xlf pgzje pycode", "xmbh = 'X01'"), "00001 前门钣金 200 99.95 QMBJ");
     EXPECT_EQ(row(items, "lb mc xlf pgzje pycode", "xmbh = 'X02'"), "00001 后门钣金   HMBJ");
+    EXPECT_EQ(list.dw_1.GetItemString(list.dw_1.GetRow(), "xmbh"), "X02");
+    list.dw_1.SetRow(1);
     execute("delete from BA_qxqp_repair_xiangmu_info where xmbh = 'X02'");
 
     onDialog([&](w_record_dialog& dialog) {
