@@ -148,16 +148,16 @@ long DataStore::rereadRow(long row) {
     return 1;
 }
 
-static bool haveHalf(const QStringList& one, const QStringList& other) {
+static qsizetype commonParts(const QStringList& one, const QStringList& other) {
     qsizetype common = 0;
     for (qsizetype i = 0; i < one.size(); ++i)
         common += !one[i].isEmpty() && one[i] == other.value(i);
-    return 2 * common >= one.size();
+    return common;
 }
 
 // They aren't sorted anew by their new values; records that have come follow at the end. Rows without an identity may
-// change their key: where such a record is gone, the first of these that has half of it takes its place. A customer's
-// first bill brings his plate, and a supplier may be renamed.
+// change their key: where such a record is gone, that of these takes its place that has most of it, and at least half.
+// A customer's first bill brings his plate, and a supplier may be renamed.
 void DataStore::takeRowsInPlace(DataStore& aside) {
     const auto keyOf = [this](Slot slot) {
         const Record record = state->recordOf(slot);
@@ -183,9 +183,11 @@ void DataStore::takeRowsInPlace(DataStore& aside) {
             gone.remove(key);
         }
         for (const auto& [key, old] : gone.asKeyValueRange()) {
-            const auto heir = std::ranges::find_if(
-                placed, [&](const auto& one) { return one.first == end && haveHalf(key, keyOf(one.second)); });
-            if (heir != placed.end())
+            const auto likeness = [&](const auto& one) {
+                return one.first == end ? commonParts(key, keyOf(one.second)) : 0;
+            };
+            const auto heir = std::ranges::max_element(placed, {}, likeness);
+            if (heir != placed.end() && 2 * likeness(*heir) >= key.size())
                 heir->first = old;
         }
         std::ranges::stable_sort(placed, {}, &std::pair<qsizetype, Slot>::first);
