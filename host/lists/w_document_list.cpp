@@ -2,6 +2,7 @@
 
 #include "groundwork/finders/search.h"
 #include "groundwork/grids/partcolumns.h"
+#include "groundwork/lists/readinplace.h"
 #include "host/frame/menus.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/popupmenu.h"
@@ -70,8 +71,14 @@ void w_document_list::open() {
 }
 
 void w_document_list::activate() {
-    if (wasLeftForAnother())
+    if (!wasLeftForAnother())
+        return;
+    if (kind.isWrittenHere)
+        readInPlace(dw_main);
+    else
         rereadShown();
+    if (dw_main.GetRow() > 0)
+        readInPlace(dw_lines);
 }
 
 // In their places: the click that brings the window to the front comes afterwards, and means the row it falls on.
