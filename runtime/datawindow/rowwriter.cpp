@@ -1,5 +1,7 @@
 #include "runtime/datawindow/rowwriter.h"
 
+#include <algorithm>
+
 RowWriter::RowWriter(u_transaction& transaction, const Definition& definition, RowSet& rows)
     : transaction(transaction), connection(transaction.forWriting()), definition(definition), rows(rows) {
     const Schema::Table& table = *Schema::current().table(definition.updateTable);
@@ -13,10 +15,12 @@ RowWriter::RowWriter(u_transaction& transaction, const Definition& definition, R
 
 // Finds the row as it was last read or saved, so that nobody overwrites what he has not seen.
 RowWriter::Shape RowWriter::rowTest(Slot slot, bool testsAll) const {
+    const bool onlyDeletes = std::ranges::none_of(definition.columns, &Definition::Column::written);
     Shape test;
     for (int column = 1; column <= static_cast<int>(names.size()); ++column) {
         const auto& wanted = definition.columns[column - 1];
-        const bool isTested = wanted.key || (wanted.written && (testsAll || rows.status(slot, column) == DataModified));
+        const bool isTested =
+            wanted.key || ((wanted.written || onlyDeletes) && (testsAll || rows.status(slot, column) == DataModified));
         if (isTested && !name(column).isEmpty())
             test.push_back(rows.original(slot, column).isNull() ? -column : column);
     }
