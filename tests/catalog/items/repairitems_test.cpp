@@ -41,6 +41,24 @@ protected:
     }
 };
 
+TEST_F(RepairItemsTest, ANameThatIsTakenBackLeavesItsOwnPinyinCode) {
+    addItem("00001", "X01", "前门钣金");
+    execute("update BA_qxqp_repair_xiangmu_info set pycode = 'MEN'");
+    DataWindow& grid = show().dw_1;
+    const auto shown = [&] { return (grid.GetItemString(1, "mc") + grid.GetItemString(1, "pycode")).text(); };
+    Desk::clickCell(grid, 1, "mc");
+    Desk::type(grid, "后门");
+    EXPECT_EQ(shown(), "前门钣金HM");
+    Desk::press(grid, Qt::Key_Escape);
+    EXPECT_EQ(shown(), "前门钣金MEN");
+    EXPECT_FALSE(grid.hasChanges());
+    Desk::enter(grid, 1, "xlf", "200");
+    Desk::clickCell(grid, 1, "mc");
+    Desk::type(grid, "后");
+    Desk::press(grid, Qt::Key_Escape);
+    EXPECT_TRUE(grid.hasChanges()) << "the price";
+}
+
 TEST_F(RepairItemsTest, ABusinessBuildsItsCategoriesAndItems) {
     auto& list = show();
     EXPECT_EQ(said(list, "增加修理项目"), "请选择具修理类别后再添加维修项目！");
