@@ -90,6 +90,5 @@ void DataStore::refreshList(const ColumnName& column) { state->children.readAgai
 
 QString DataStore::emptyListAdvice(const ColumnName& column) const {
     const DataStore* const list = state->children.list(state->columnOf(column));
-    const bool isEmpty = list && list->RowCount() == 0 && !list->definition()->empty.isEmpty();
-    return isEmpty ? "\n" + list->definition()->empty + "。" : QString();
+    return list && !list->definition()->empty.isEmpty() ? "\n" + list->definition()->empty + "。" : QString();
 }
