@@ -123,7 +123,7 @@ std::vector<String> CategoryTree::branch(long handle) const {
 
 void CategoryTree::filter(DataWindow& list, const QString& column) const {
     const Record before = list.record(list.GetRow());
-    list.SetFilter(current() > root ? column + " = '" + Escape(code(current())) + "'" : String());
+    list.SetFilter(current() > root ? "trim(" + column + ") = '" + Escape(Trim(code(current()))) + "'" : String());
     list.Filter();
     if (list.rowOf(before) < 1)
         list.ScrollToRow(1);

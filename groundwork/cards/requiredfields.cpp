@@ -43,7 +43,8 @@ bool isComplete(DataWindow& form, const RequiredFields& fields) {
         const String text = Trim(form.GetItemString(form.GetRow(), field.column));
         if (text.isEmpty())
             return refuse(field);
-        put(form, form.GetRow(), field.column, text); // others find the record by it
+        if (isModified(form.GetItemStatus(form.GetRow(), field.column))) // others find the record by it
+            put(form, form.GetRow(), field.column, text);
     }
     const RequiredField* const lost = lostChoice(form, form.GetRow());
     return !lost || refuse(*lost);

@@ -115,6 +115,13 @@ void SearchFields::choice(DropDownListBox& field, const QStringList& tests) {
     field.selectionchanged += [this] { apply(); };
 }
 
+void SearchFields::choice(DropDownListBox& field, const QString& column, const QStringList& patterns) {
+    QStringList tests;
+    for (const QString& pattern : patterns)
+        tests << (pattern == "%" ? "" : "trim(" + column + ") like '" + pattern + "'");
+    choice(field, tests);
+}
+
 void SearchFields::tick(CheckBox& field, const QString& test) {
     add(
         {&field},

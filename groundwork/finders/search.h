@@ -46,6 +46,8 @@ public:
     void number(SingleLineEdit& field, const QStringList& columns); // a part of one; the first names them
     void text(SingleLineEdit& field, const QStringList& columns);
     void choice(DropDownListBox& field, const QStringList& tests); // one for each entry; "": all rows
+    // The same by what a column looks like, whatever blanks other programs leave behind it; "%": all rows
+    void choice(DropDownListBox& field, const QString& column, const QStringList& patterns);
     void tick(CheckBox& field, const QString& test);
     void days(uo_comctl_datetime& from, uo_comctl_datetime& to, const QString& column);
 

@@ -97,10 +97,10 @@ void w_finder::arrange() {
 
     fields.number(sle_1, {onScreen(dw_1, kind.number)});
     if (hasStatus) {
-        QStringList tests;
+        QStringList patterns;
         for (const Status& status : kind.statuses)
-            tests << (status.pattern == "%" ? "" : kind.status + " like '" + status.pattern + "'");
-        fields.choice(ddlb_1, tests);
+            patterns << status.pattern;
+        fields.choice(ddlb_1, kind.status, patterns);
     }
     if (hasAudit) // a document without a mark isn't audited
         fields.choice(ddlb_2, {"", kind.audited + " = 1", "isnull(" + kind.audited + ") or " + kind.audited + " <> 1"});

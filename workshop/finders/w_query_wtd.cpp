@@ -27,9 +27,8 @@ void w_query_wtd::open() {
     const LayoutObject* const settlement = std::as_const(dw_1).layout().find("jsd_id");
     const bool isShown = settlement && settlement->isShown();
     fields.number(sle_1, isShown ? QStringList{"jsd_id", "yw_code"} : QStringList{"yw_code"});
-    fields.choice(ddlb_1, {"djzt = '未结算'", "djzt = '完工未结算'", "djzt = '完工已结算'", "djzt like '%未结算'", ""});
-    fields.choice(ddlb_2, {"jsfs = '未付款'", "jsfs = '未结算'", "jsfs = '已付部分款'", "jsfs like '%已付清'",
-                           "jsfs like '已付款%'", ""});
+    fields.choice(ddlb_1, "djzt", {"未结算", "完工未结算", "完工已结算", "%未结算", "%"});
+    fields.choice(ddlb_2, "jsfs", {"未付款", "未结算", "已付部分款", "%已付清", "已付款%", "%"});
     fields.text(sle_cp, {"cp"});
     fields.tick(cbx_1, "xllb = '报价'");
     cbx_1.Visible(query.dw_object == "d_jsd_main_grid" || query.dw_object == "dw_car_repair_wtd_main_grid_find");

@@ -105,6 +105,18 @@ TEST_F(PartsTest, APartIsAddedAndMovesToAnotherCategory) {
     EXPECT_EQ(count("ba_car_partinfo_list where 商品类别 = '0001'"), 2);
 }
 
+// By its code its stock is found.
+TEST_F(PartsTest, ABlankInFrontOfACodeStaysThere) {
+    addPart(" 0021", "0001");
+    onCard([&](Card& card) {
+        Desk::enter(card.dw_1, 1, "品牌", "博世");
+        Desk::answer(no);
+        Desk::click(card.cb_save);
+    });
+    press(show(), "修改配件信息");
+    EXPECT_EQ(count("ba_car_partinfo_list where 配件编码 = ' 0021' and 品牌 = '博世'"), 1);
+}
+
 TEST_F(PartsTest, AllPartsShowAfterAddingOneThere) {
     addPart("P-000", "0001");
     auto& list = show();

@@ -378,11 +378,11 @@ TEST_F(DocumentFinders, ADoubleClickChoosesARowOnly) {
 TEST_F(DocumentFinders, WorkOrdersAreReadByStatusAndPayment) {
     const struct {
         const char *number, *plate, *state, *payment, *kind;
-    } orders[] = {{"W1", "粤A1", "未结算", "未付款", "报价"},
+    } orders[] = {{"W1", "粤A1", "未结算 ", "未付款 ", "报价"},
                   {"W2", "粤A2", "完工未结算", "已付部分款", "小修"},
                   {"W3", "粤B1", "完工已结算", "已付款 ", "小修"},
                   {"W4", "粤B2", "未完工未结算", "未结算", "小修"},
-                  {"W5", "粤B3", "完工已结算", "已入账已付清", "小修"}};
+                  {"W5", "粤B3", "完工已结算", "已入账已付清 ", "小修"}};
     for (const auto& [number, plate, state, payment, kind] : orders)
         execute("insert into HY_qxqp_wtd_repair_main (yw_code, cp, djzt, jsfs, xllb) values (?, ?, ?, ?, ?)",
                 {number, plate, state, payment, kind});
