@@ -38,6 +38,8 @@ const AgencyCard single{.title = "车辆代上保险添加",
                         .table = "Car_daiban_baoxian_info",
                         .number = "代办编号",
                         .prefix = "DB",
+                        .list = "dw_car_daiban_baoxian_list",
+                        .identity = "rid",
                         .required = {customerName, {"保险单号", "保险单号不能为空,请输入保险单号!"}},
                         .customer = {{"客户名称", "cz"}, {"车辆代码", "mc"}, {"发动机号", "fdjhm"}, {"底盘号", "cjhm"}},
                         .same = "车辆代码",
@@ -54,7 +56,6 @@ public:
         dw_1.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_1); };
         dw_1.on("ue_dwndropdown") += [this] { dw_1.TriggerEvent("ue_dropdown"); };
         dw_1.editchanged += [this](long, const DwObject& field, const String& typed) {
-            static const QStringList inputs = {"强险保费", "商险保费", "强险返点", "商险返点", "车船税", "手续费"};
             if (inputs.contains(field.name))
                 total(field.name, typed.text().endsWith('%') ? Dec(typed.text().chopped(1)) / 100 : Dec(typed));
         };
@@ -74,15 +75,30 @@ public:
     }
 
 private:
+    inline static const QStringList inputs = {"强险保费", "商险保费", "车船税", "手续费", "强险返点", "商险返点"};
+
+    // Only when an amount is another than the stored one: other programs store totals without what they come from.
     void total(const QString& edited = "", const Decimal& typed = 0) {
         const long row = dw_1.GetRow();
-        const auto amount = [&](const char* column) {
+        const auto stored = [&](const QString& column) {
+            return dw_1.GetItemDecimal(row, column, Buffer::Primary, true);
+        };
+        const auto amount = [&](const QString& column) {
             return edited == column ? typed : orZero(dw_1.GetItemDecimal(row, column));
         };
+        const bool isAdded = isNew(dw_1.GetItemStatus(row, 0));
+        const bool isOther = std::ranges::any_of(
+            inputs, [&](const QString& column) { return bool(amount(column) != orZero(stored(column))); });
+        const auto show = [&](const QString& column, const Decimal& sum, int parts) {
+            const bool hasParts = std::any_of(inputs.begin(), inputs.begin() + parts, [&](const QString& part) {
+                return amount(part) != 0 || orZero(stored(part)) != 0;
+            });
+            put(dw_1, row, column, isAdded || (isOther && hasParts) ? sum : stored(column));
+        };
         const Decimal compulsory = amount("强险保费"), commercial = amount("商险保费");
-        put(dw_1, row, "应缴保费", compulsory + commercial);
-        put(dw_1, row, "合计返点", compulsory * amount("强险返点") + commercial * amount("商险返点"));
-        put(dw_1, row, "合计金额", compulsory + commercial + amount("车船税") + amount("手续费"));
+        show("应缴保费", compulsory + commercial, 2);
+        show("合计返点", compulsory * amount("强险返点") + commercial * amount("商险返点"), 2);
+        show("合计金额", compulsory + commercial + amount("车船税") + amount("手续费"), 4);
     }
 };
 

@@ -3,6 +3,7 @@
 #include "common/globals.h"
 #include "common/numbers.h"
 #include "common/rows.h"
+#include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 
 w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
@@ -22,6 +23,7 @@ w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
         cb_select.SetFocus(); // everything begins with the customer
     };
     dw_1.ue_edit += [this] {
+        cb_select.Visible(true);
         dw_1.Retrieve(is_code);
         begin("【修改】");
     };
@@ -39,12 +41,23 @@ w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
 
 void w_agency_card::open() {
     auto opening = Message.parm<::str_bw_open>();
+    find(opening);
     if (Upper(opening.model) == "MODI" && isAudited(opening.code)) {
         opening.model = "BROW";
         Message = messageOf(opening);
     }
     w_base_parent_input_jxc::open();
     cb_select.Move(dw_1.X() + card.choice.x(), dw_1.Y() + card.choice.y());
+}
+
+void w_agency_card::find(const ::str_bw_open& opening) {
+    const DataWindow* const list = opening.dw_fresh;
+    if (opening.code.isEmpty() || !list || card.list.isEmpty() || list->dataObject() != card.list ||
+        list->GetItemString(list->GetRow(), card.number).text() != opening.code.text())
+        return;
+    record = list->record(list->GetRow()).identity;
+    for (DataWindow* const form : {&dw_1, &dw_print})
+        form->setSelect(narrowed(form->select().text(), card.identity + " = :value_1"), {record});
 }
 
 void w_agency_card::begin(const QString& mode) {
@@ -120,7 +133,12 @@ void w_agency_card::write(Posting& posting) {
 
 bool w_agency_card::isAudited(const String& number) const {
     String audited;
-    sqlca.Read("审核状态", QStringLiteral("select 是否审核 from %1 where %2 = ?").arg(card.table, card.number),
-               {number}, audited);
+    QString sql = QStringLiteral("select 是否审核 from %1 where %2 = ?").arg(card.table, card.number);
+    u_transaction::Values values{number};
+    if (!record.isNull()) {
+        sql += " and " + card.identity + " = ?";
+        values.push_back(record);
+    }
+    sqlca.Read("审核状态", sql, values, audited);
     return bool(audited == "1");
 }

@@ -9,6 +9,8 @@ struct AgencyCard {
     QString title, heading; // of the window; above the form, with what is being done
     QString form, print;
     QString table, number, prefix; // where the records are, the column of their numbers, and how these begin
+    QString list = {};     // where numbers may be equal: what shows all records …
+    QString identity = {}; // … and the column that tells them apart
     RequiredFields required;
     std::vector<std::pair<QString, QString>> customer; // fields that a chosen repair customer fills, and with what
     QString same; // the one of them that tells whether he was chosen before
@@ -37,6 +39,7 @@ protected:
     void write(Posting& posting) override;
 
 private:
+    void find(const ::str_bw_open& opening);
     void begin(const QString& mode);
     void draw(const QString& typed); // number and time of a new record
     void chooseCustomer();
@@ -44,5 +47,6 @@ private:
     bool isAudited(const String& number) const;
 
     const AgencyCard card;
+    Long record = Null; // the identity of the one that the opener's list stands on
     FirstEntry firstEntry{dw_1, nullptr, [this](const QString& typed) { draw(typed); }};
 };

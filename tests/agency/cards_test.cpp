@@ -116,6 +116,7 @@ TEST_F(AgencyCards, EnterGoesFromTheLastFieldToTheSave) {
 
 TEST_F(AgencyCards, TotalsAreThoseOfWhatIsStored) {
     insurance("X1", 0);
+    execute("insert into HY_qxqp_repair_baoxian_info (mc, tybz) values ('华信保险', 0)");
     onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {
         Desk::enter(card.dw_1, 1, "强险保费", "333.33");
         Desk::enter(card.dw_1, 1, "强险返点", "0.15");
@@ -136,6 +137,27 @@ TEST_F(AgencyCards, TotalsAreThoseOfWhatIsStored) {
         save(card);
     });
     EXPECT_EQ(row(records, "强险保费 强险起始时间 车船税 合计金额"), "333.33 2017-02-03 00:00:00 20 365.33");
+}
+
+// Neither a total that another program has stored alone, nor another record with the same number
+TEST_F(AgencyCards, ARemarkChangesNothingElse) {
+    insurance("X1", 500);
+    const auto remark = [](w_agency_card& card) {
+        Desk::enter(card.dw_1, 1, "备注", "年付");
+        save(card);
+    };
+    onCard(insuranceCard, "MODI", "X1", remark);
+    EXPECT_EQ(row(records, "合计金额 备注"), "500 年付");
+
+    execute("insert into Car_daiban_baoxian_info (代办编号, 保险单号, 客户名称, 是否审核) "
+            "values ('DB-1', 'P1', '李四', '1'), ('DB-1', 'P2', '张三', '0')");
+    DataWindow list(nullptr, "dw_car_daiban_baoxian_list", {});
+    list.SetTransObject(sqlca);
+    list.Retrieve();
+    list.SetRow(2);
+    Desk::inNextWindow([&](Window& window) { remark(static_cast<w_agency_card&>(window)); });
+    OpenWithParm(singleCard, str_bw_open{"MODI", "DB-1", "", &list});
+    EXPECT_EQ(row("Car_daiban_baoxian_info", "保险单号 客户名称", "备注 = '年付'"), "P2 张三");
 }
 
 TEST_F(AgencyCards, RatesArePartsOfThePremium) {
