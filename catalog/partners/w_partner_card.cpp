@@ -1,6 +1,7 @@
 #include "catalog/partners/w_partner_card.h"
 
 #include "common/globals.h"
+#include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
 
 w_partner_card::w_partner_card(const PartnerCard& card) : card(card) {
@@ -43,7 +44,7 @@ String w_partner_card::wf_get_code() {
     return code;
 }
 
-long w_partner_card::ue_check_save() { return isComplete(dw_1, card.required) ? 1 : -1; }
+long w_partner_card::ue_check_save() { return acceptTyped(dw_1) && isComplete(dw_1, card.required) ? 1 : -1; }
 
 // Somebody may have used the code of a new record meanwhile.
 bool w_partner_card::store() {

@@ -31,7 +31,15 @@ w_base_parent_input::w_base_parent_input() {
         il_currentrow = dw_1.InsertRow(0);
         dw_1.enterRow(il_currentrow);
     };
-    dw_1.ue_edit += [this] { cb_print.Visible(false); };
+    dw_1.ue_edit += [this] {
+        cb_print.Visible(false);
+        dw_1.Modify("datawindow.readonly=no");
+        if (cb_save.Visible())
+            return;
+        cb_save.Move(cb_print.X(), cb_print.Y()); // until now the record was only looked at
+        cb_save.Visible(true);
+        cb_save.Default(true);
+    };
     dw_1.ue_save += [this] { save(); };
     dw_1.enterAsTab();
     dw_1.dberror += [] { return 1; }; // the save says so

@@ -155,6 +155,16 @@ TEST_F(PartnersTest, RetailCardsCanOnlyBeLookedAtWhenBrowsing) {
                Desk::clickCell(card.dw_1, 1, "cz");
                Desk::type(card, "x");
                EXPECT_EQ(item(card, "cz"), "小吴汽修店");
+               card.dw_1.TriggerEvent("ue_edit"); // by a script
+               Desk::clickCell(card.dw_1, 1, "custattach");
+               Desk::clickCell(card.dw_1, 1, "cz");
+               Desk::type(card, "吴");
+               Desk::answer(1);
+               EXPECT_EQ(card.ue_check_save(), -1);
+               EXPECT_EQ(Desk::lastBox().text, "业务员不能为空,请输入业务员!");
+               EXPECT_EQ(item(card, "cz"), "吴");
+               EXPECT_TRUE(card.cb_save.Visible());
+               Desk::answer(no);
                Desk::click(card.cb_exit);
            });
     onCard([&] { press(list, "修改"); },
@@ -604,7 +614,7 @@ TEST_F(PartnersTest, ACodeIsNeverGivenAgain) {
 
 TEST_F(PartnersTest, TheTreeShowsAreasBelowTheirParentsAndTheirCustomers) {
     addCustomer("K1", "0001");
-    addCustomer("K2", "0002");
+    addCustomer("K2", "0002 "); // as other programs store it
     addCustomer("K3", "O'1");
     auto& list = show(repairList);
     EXPECT_EQ(list.dw_main.RowCount(), 3);
