@@ -70,12 +70,29 @@ const Partners Partners::suppliers{.prefix = "GYSH",
 bool Partners::isOurs(const String& code) const { return bool(Left(code, prefix.size()) == prefix); }
 
 bool Partners::owns(const String& wanted) const {
-    const auto has = [&](const Partners* each) { return ::isTaken(each->table, each->code, wanted); };
-    const auto isElsewhere = [&] {
-        const Partners* const customers[] = {&repairCustomers, &retailCustomers, &vehicleCustomers};
-        return std::ranges::any_of(customers, [&](const Partners* each) { return each != this && has(each); });
+    const auto nameIn = [&](const Partners& kind) {
+        String called = Null; // nobody there has the code
+        sqlca.Read(
+            "客户资料",
+            QString("select isnull(%1, '') from %2 where %3 = ? and %3 <> ''").arg(kind.name, kind.table, kind.code),
+            {wanted}, called);
+        return called.isNull() ? called : Trim(called);
     };
-    return isOurs(wanted) ? has(this) || !isElsewhere() : has(this) && !isElsewhere();
+    const String here = nameIn(*this);
+    if (isOurs(wanted) && !here.isNull())
+        return true;
+    bool isBefore = true;
+    for (const Partners* const kind : {&repairCustomers, &retailCustomers, &vehicleCustomers}) {
+        if (kind == this) {
+            isBefore = false;
+            continue;
+        }
+        const String there = nameIn(*kind);
+        const bool isHe = !isBefore && !kind->isOurs(wanted) && bool(there == here);
+        if (!there.isNull() && !isHe)
+            return false;
+    }
+    return isOurs(wanted) || !here.isNull();
 }
 
 String Partners::nextCode() const {

@@ -28,7 +28,8 @@ struct Partners {
     const Books* books = nullptr;
 
     // Whether these are the customers that a code belongs to: by its beginning. Other programs begin theirs as they
-    // like; such a code belongs to whoever alone has it.
+    // like; such a code belongs to whoever alone has it. Who has it in several lists under one name is one person and
+    // belongs to the first.
     bool owns(const String& code) const;
     bool isOurs(const String& code) const; // as the system draws them here
     String nextCode() const;               // today's by the server's clock, counted for each operator

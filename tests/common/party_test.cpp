@@ -10,9 +10,9 @@ using PartyTest = Office;
 TEST_F(PartyTest, IsFoundByHisCode) {
     execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz, address) values ('QXKH-1', '李明', 'a'), "
             "('0815', '李四', 'a'), ('001', '王五', 'a'), ('YXKH-9', '赵六', 'a'), ('LSKH-2', '钱七', 'a'), "
-            "('R1', '甲', 'a')");
+            "('R1', '甲', 'a'), ('R2', '吴十', 'a')");
     execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz, address) values ('LSKH-1', '赵刚', 'b'), "
-            "('老-7', '孙八', 'b'), ('LSKH-2', '周九', 'b'), ('R1', '乙', 'b')");
+            "('老-7', '孙八', 'b'), ('LSKH-2', '周九', 'b'), ('R1', '乙', 'b'), ('R2', '吴十 ', 'b')");
     execute("insert into HY_qxqp_repair_zhengche_kh (kh_bh, kh_name, dz) values ('YXKH-1', '张华', 'c')");
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, dz, sh, khh) "
             "values ('GYSH-1', '宏达', 'd', '4401', '工行'), ('001', '东方', 'd', '', '')");
@@ -32,6 +32,7 @@ TEST_F(PartyTest, IsFoundByHisCode) {
         {"001", "王五", "a"},
         {"001", "东方", "d", suppliers},
         {"R1", "甲", "a", &Partners::repairCustomers},
+        {"R2", "吴十", "a"},
     };
     for (const auto& [code, name, address, keeper] : parties) {
         const auto party = Party::read(code, keeper);
