@@ -87,6 +87,11 @@ static const WindowFactory setups[] = {
                     MessageBox("提示", "售价将是进价的 " + data + " 倍，确定吗？\n加价三成请输入 1.3 或 130%。",
                                Icon::Question, Buttons::YesNo, 2) != 1;
          };
+         setup->dw_1.rowfocuschanged += [setup](long row) {
+             const long bands = setup->dw_1.RowCount();
+             setup->st_1.Text(bands < 2 ? ""
+                                        : QString("第 %1 档，共 %2 档，用 PageUp、PageDown 翻看").arg(row).arg(bands));
+         };
          return setup;
      }},
     {"w_basic_jiesuanfangshi_setup",

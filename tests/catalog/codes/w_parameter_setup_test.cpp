@@ -73,8 +73,10 @@ TEST_F(ParameterSetup, OpensOnTheLastBandAndReachesTheOthers) {
     execute("insert into BA_qxqp_saleprice_xishu_info (s_je, e_je, lsbl, pflb) values (10, 99, 1.4, 1.2)");
     use("w_basic_shoujiaxishu_setup", [](w_parameter_setup& setup) {
         EXPECT_EQ(setup.dw_1.GetRow(), 2);
+        EXPECT_EQ(setup.st_1.Text(), "第 2 档，共 2 档，用 PageUp、PageDown 翻看");
         Desk::press(setup.dw_1, Qt::Key_PageUp);
         ASSERT_EQ(setup.dw_1.GetRow(), 1);
+        EXPECT_TRUE(setup.st_1.Text().text().startsWith("第 1 档"));
         Desk::enter(setup.dw_1, 1, "lsbl", "1.7");
         Desk::failWrite("BA_qxqp_saleprice_xishu_info");
         Desk::answer(1);
