@@ -13,10 +13,11 @@ void w_owner_types::ue_del() {
     const long row = dw_main.GetRow();
     if (row > 0 && !isNew(dw_main.GetItemStatus(row, 0))) {
         const Decimal opening = orZero(dw_main.GetItemDecimal(row, "qc", Buffer::Primary, true));
-        const String name = dw_main.GetItemString(row, "mc", Buffer::Primary, true);
-        if (opening != 0 &&
-            MessageBox("提示", name + " 的期初金额是 " + String(opening, "#,##0.00") + " 元，会一起删除。真的要删除吗?",
-                       Icon::Question, Buttons::YesNo, 2) != 1)
+        const QString name = dw_main.GetItemString(row, "mc", Buffer::Primary, true).text();
+        if (opening != 0 && MessageBox("提示",
+                                       (name.isEmpty() ? "这一行" : name + " ") + "的期初金额是 " +
+                                           String(opening, "#,##0.00").text() + " 元，会一起删除。真的要删除吗?",
+                                       Icon::Question, Buttons::YesNo, 2) != 1)
             return;
     }
     w_code_list::ue_del();

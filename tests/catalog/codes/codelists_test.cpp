@@ -248,13 +248,17 @@ TEST_F(CodeLists, AnOpeningAmountStandsWhereItCounts) {
 }
 
 TEST_F(CodeLists, ADebtIsNotDeletedUnasked) {
-    execute("insert into fb_cz (mc, qc, tybz) values ('张伟', 5000, 0), ('李娜', 0, 0)");
+    execute("insert into fb_cz (mc, qc, tybz) values ('张伟', 5000, 0), ('李娜', 0, 0), (null, 70, 0)");
     use("w_basic_carzhutype_list_wh", [&] {
         Desk::answer(2);
         press("删除");
         EXPECT_EQ(Desk::lastBox().text, "张伟 的期初金额是 5,000.00 元，会一起删除。真的要删除吗?");
         EXPECT_EQ(Desk::lastBox().defaultButton, 2);
-        EXPECT_EQ(list->dw_main.RowCount(), 2);
+        EXPECT_EQ(list->dw_main.RowCount(), 3);
+        Desk::clickCell(list->dw_main, 3, "qc");
+        Desk::answer(1);
+        press("删除");
+        EXPECT_EQ(Desk::lastBox().text, "这一行的期初金额是 70.00 元，会一起删除。真的要删除吗?");
         enter(1, "qc", "0"); // isn't stored yet
         Desk::answer(1);
         press("删除");
