@@ -120,7 +120,8 @@ void SampleBusiness::makeBuyers() {
                                                  {"payment", "现金"},
                                                  {"custtype", "1"},
                                                  {"custgrade", "B"},
-                                                 {"custarea", QString("000%1").arg(i % 3 + 2)}});
+                                                 {"custarea", QString("000%1").arg(i % 3 + 2)},
+                                                 {"custattach", "林晓敏"}});
     }
 }
 
