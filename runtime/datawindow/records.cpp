@@ -135,8 +135,14 @@ long DataStore::rereadRow(long row) {
         const auto statement = state->transaction->forReading().prepare(query.sql);
         for (size_t i = 0; i < query.arguments.size(); ++i)
             statement->bind(int(i + 1), values[query.arguments[i]]);
-        if (!statement->step())
-            return 0;
+        const auto isOther = [&] { // with the same key
+            return query.identifiesRows && state->rows->identity(slot) != 0 &&
+                   statement->integer(statement->columnCount() - 1) != state->rows->identity(slot);
+        };
+        do {
+            if (!statement->step())
+                return 0;
+        } while (isOther());
         state->endEdit();
         state->rows->reread(slot, *statement);
     } catch (const DatabaseError& failure) {

@@ -150,14 +150,16 @@ TEST_F(AgencyCards, ARemarkChangesNothingElse) {
     EXPECT_EQ(row(records, "合计金额 备注"), "500 年付");
 
     execute("insert into Car_daiban_baoxian_info (代办编号, 保险单号, 客户名称, 是否审核) "
-            "values ('DB-1', 'P1', '李四', '1'), ('DB-1', 'P2', '张三', '0')");
+            "values ('DB-1', 'P1', '李四', '1'), ('DB-1', 'P1', '张三', '0')");
     DataWindow list(nullptr, "dw_car_daiban_baoxian_list", {});
     list.SetTransObject(sqlca);
     list.Retrieve();
     list.SetRow(2);
+    EXPECT_EQ(list.rereadRow(2), 1);
+    EXPECT_EQ(list.GetItemString(2, "客户名称").text(), "张三");
     Desk::inNextWindow([&](Window& window) { remark(static_cast<w_agency_card&>(window)); });
     OpenWithParm(singleCard, str_bw_open{"MODI", "DB-1", "", &list});
-    EXPECT_EQ(row("Car_daiban_baoxian_info", "保险单号 客户名称", "备注 = '年付'"), "P2 张三");
+    EXPECT_EQ(row("Car_daiban_baoxian_info", "客户名称", "备注 = '年付'"), "张三");
 }
 
 TEST_F(AgencyCards, RatesArePartsOfThePremium) {
