@@ -169,7 +169,7 @@ public:
     long GetChild(const ColumnName& column, DataStore*& child);
     DataStore* child(const ColumnName& column); // null when there is none
     void refreshList(const ColumnName& column); // reads a drop-down list anew, unless a script fills it
-    // For a message: a further line that says where its entries are made, as long as it has none; else nothing.
+    // For a message: a further line with what the list says while it is empty: where its entries are made; or nothing.
     QString emptyListAdvice(const ColumnName& column) const;
     DataStore* nestedReport(long row, const QString& name);
 
