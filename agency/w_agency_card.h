@@ -9,8 +9,8 @@ struct AgencyCard {
     QString title, heading; // of the window; above the form, with what is being done
     QString form, print;
     QString table, number, prefix; // where the records are, the column of their numbers, and how these begin
-    QString list = {};     // where numbers may be equal: what shows all records …
-    QString identity = {}; // … and the column that tells them apart
+    QString list = {};             // where numbers may be equal: what shows all records …
+    QString identity = {};         // … and the column that tells them apart
     RequiredFields required;
     std::vector<std::pair<QString, QString>> customer; // fields that a chosen repair customer fills, and with what
     QString same; // the one of them that tells whether he was chosen before
@@ -39,7 +39,7 @@ protected:
     void write(Posting& posting) override;
 
 private:
-    void find(const ::str_bw_open& opening);
+    void find(const ::str_bw_open& opening); // which record is meant
     void begin(const QString& mode);
     void draw(const QString& typed); // number and time of a new record
     void chooseCustomer();

@@ -75,18 +75,18 @@ void followWithPinyin(DataWindow& dw, const QString& name) {
         ItemStatus status = New;
         quint64 version = 0; // of the rows since; another one: something else has been entered, too
     };
-    dw.editchanged += [&dw, name, before = std::make_shared<Before>()](long row, const DwObject& field,
-                                                                       const String& text) {
-        if (field.name != name)
-            return;
-        const int column = dw.definition()->column("pycode");
-        const int room = dw.definition()->columns[size_t(column - 1)].size;
-        if (row != before->row || dw.context().version() != before->version)
-            *before = {row, dw.GetItemString(row, column), dw.GetItemStatus(row, 0)};
-        const bool isTakenBack = !dw.isEditing();
-        dw.SetItem(row, column, isTakenBack ? before->code : Left(f_get_py(text), room));
-        if (isTakenBack && !isModified(before->status))
-            dw.SetItemStatus(row, 0, Buffer::Primary, before->status);
-        before->version = dw.context().version();
-    };
+    dw.editchanged +=
+        [&dw, name, before = std::make_shared<Before>()](long row, const DwObject& field, const String& text) {
+            if (field.name != name)
+                return;
+            const int column = dw.definition()->column("pycode");
+            const int room = dw.definition()->columns[size_t(column - 1)].size;
+            if (row != before->row || dw.context().version() != before->version)
+                *before = {row, dw.GetItemString(row, column), dw.GetItemStatus(row, 0)};
+            const bool isTakenBack = !dw.isEditing();
+            dw.SetItem(row, column, isTakenBack ? before->code : Left(f_get_py(text), room));
+            if (isTakenBack && !isModified(before->status))
+                dw.SetItemStatus(row, 0, Buffer::Primary, before->status);
+            before->version = dw.context().version();
+        };
 }
