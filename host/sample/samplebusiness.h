@@ -93,6 +93,7 @@ private:
     void makeOrders();
     void makeOtherDocuments();
     void makeAgency();
+    void addReceiptLines(const QString& table, const QString& code, const std::vector<Line>& bought);
     void addPartLines(const QString& kind, const QString& document, const std::vector<Line>& lines);
 
     // The books

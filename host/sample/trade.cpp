@@ -39,6 +39,23 @@ void SampleBusiness::makeSales() {
     }
 }
 
+void SampleBusiness::addReceiptLines(const QString& table, const QString& code, const std::vector<Line>& bought) {
+    for (const Line& line : bought)
+        add(table, {{"yw_code", code},
+                    {"pjbm", line.part->code},
+                    {"pjmc", line.part->name},
+                    {"cd", "原厂"},
+                    {"by_1", line.part->model},
+                    {"by_2", line.part->pinyin},
+                    {"cangwei", line.part->place},
+                    {"dw", line.part->unit},
+                    {"sl", line.quantity},
+                    {"dj", line.price},
+                    {"lsj", line.part->retail},
+                    {"pfj", line.part->wholesale},
+                    {"je", line.amount()}});
+}
+
 void SampleBusiness::makePurchases() {
     // The purchase window's own receipts, with their lines
     for (int i = 0; i < 14; ++i) {
@@ -55,20 +72,7 @@ void SampleBusiness::makePurchases() {
                            {"ck", "主仓库"},
                            {"zje", total(bought)},
                            {"ismodify", 0}});
-        for (const Line& line : bought)
-            add("qp_jhdmx", {{"yw_code", code},
-                             {"pjbm", line.part->code},
-                             {"pjmc", line.part->name},
-                             {"cd", "原厂"},
-                             {"by_1", line.part->model},
-                             {"by_2", line.part->pinyin},
-                             {"dw", line.part->unit},
-                             {"sl", line.quantity},
-                             {"dj", line.price},
-                             {"lsj", line.part->retail},
-                             {"pfj", line.part->wholesale},
-                             {"je", line.amount()},
-                             {"cangwei", line.part->place}});
+        addReceiptLines("qp_jhdmx", code, bought);
         if (posted)
             payByChance(owed(date, number, "进货单", supplier, total(bought)));
     }
@@ -113,20 +117,7 @@ void SampleBusiness::makeOrders() {
                             {"zje", total(ordered)},
                             {"zt", i < 3 ? "已进货" : "未进货"},
                             {"sh", i < 5 ? 1 : 0}});
-        for (const Line& line : ordered)
-            add("qp_jhddmx", {{"yw_code", code},
-                              {"pjbm", line.part->code},
-                              {"pjmc", line.part->name},
-                              {"cd", "原厂"},
-                              {"by_1", line.part->model},
-                              {"by_2", line.part->pinyin},
-                              {"cangwei", line.part->place},
-                              {"dw", line.part->unit},
-                              {"sl", line.quantity},
-                              {"dj", line.price},
-                              {"lsj", line.part->retail},
-                              {"pfj", line.part->wholesale},
-                              {"je", line.amount()}});
+        addReceiptLines("qp_jhddmx", code, ordered);
     }
 }
 
