@@ -24,13 +24,7 @@ void w_ledger::resize(long type, long width, long height) {
     dw_1.Resize(int(width), int(height) - dw_1.Y());
 }
 
-void w_ledger::ue_sort() {
-    OpenWithParm("w_set_dwsort", static_cast<DataWindow*>(&dw_1), this);
-    if (Message.StringParm.isEmpty() || Trim(Message.StringParm) == "")
-        return;
-    dw_1.SetSort(Message.StringParm);
-    dw_1.Sort();
-}
+void w_ledger::ue_sort() { dw_1.TriggerEvent("pfc_sortdlg"); }
 
 void w_ledger::ue_daochu() { OpenWithParm("w_dw_export", static_cast<DataWindow*>(&dw_1), this); }
 
