@@ -61,8 +61,7 @@ public:
         };
         dw_1.itemchanged += [](long, const DwObject& field, const String& rate) {
             return field.name.endsWith("险返点") && Dec(rate) > 1 &&
-                   MessageBox("提示", "返点将是保费的 " + rate + " 倍，确定吗？\n一成五请输入 0.15 或 15%。",
-                              Icon::Question, Buttons::YesNo, 2) != 1;
+                   !isYes("提示", "返点将是保费的 " + rate + " 倍，确定吗？\n一成五请输入 0.15 或 15%。");
         };
     }
 
@@ -86,7 +85,7 @@ private:
         const auto amount = [&](const QString& column) {
             return edited == column ? typed : orZero(dw_1.GetItemDecimal(row, column));
         };
-        const bool isAdded = isNew(dw_1.GetItemStatus(row, 0));
+        const bool isAdded = dw_1.isNewRow(row);
         const bool isOther = std::ranges::any_of(
             inputs, [&](const QString& column) { return bool(amount(column) != orZero(stored(column))); });
         const auto show = [&](const QString& column, const Decimal& sum, int parts) {

@@ -109,8 +109,7 @@ void w_agency_card::chooseCustomer() {
     const QString question = card.heading + " " + number().text() + "（" + stored("客户名称") +
                              "）已经保存。要把它改成 " + customer.GetItemString(1, "cz").text() + " " +
                              customer.GetItemString(1, "mc").text() + " 的吗?";
-    if (!isNew(dw_1.GetItemStatus(row, 0)) && !isSame && !isHis(stored) &&
-        MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) != 1)
+    if (!dw_1.isNewRow(row) && !isSame && !isHis(stored) && !isYes("提示", question))
         return;
     for (const auto& each : card.customer)
         if (!isSame || each.second == "cz" || shown(each.first).isEmpty()) // what was typed for him stays
@@ -124,7 +123,7 @@ long w_agency_card::ue_check_save() { return isComplete(dw_1, card.required) ? 1
 
 // Somebody may have used the number of a new record meanwhile, or audited a stored one.
 void w_agency_card::write(Posting& posting) {
-    if (!isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0)))
+    if (!dw_1.isNewRow(dw_1.GetRow()))
         posting.require(!isAudited(number()), "该单已经审核，不能再修改。");
     else if (isTaken(card.table, card.number, number()))
         wf_get_code();

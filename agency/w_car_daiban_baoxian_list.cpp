@@ -4,6 +4,7 @@
 #include "common/globals.h"
 #include "common/parties/partners.h"
 #include "common/parties/party.h"
+#include "common/texts.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "runtime/values/functions.h"
 
@@ -177,8 +178,7 @@ void w_car_daiban_baoxian_list::ue_uncheck() {
 void w_car_daiban_baoxian_list::confirm(const QString& step, const std::function<void(Posting&)>& book,
                                         const QString& success) {
     const QString question = "你确定要立即" + step + text("客户名称").text() + " " + text("车牌号").text() +
-                             " 的代办单 " + text("业务编号").text() + "（合计 " + String(amount(), "#,##0.00").text() +
-                             "）吗?";
+                             " 的代办单 " + text("业务编号").text() + "（合计 " + yuan(amount()) + "）吗?";
     if (MessageBox("提示信息", question, Icon::Exclamation, Buttons::YesNo, 2) == 1) {
         const Posted done = post(sqlca, [&](Posting& posting) {
             String stored;

@@ -39,21 +39,6 @@ long findRow(const DataStore& dw, const QString& column, const String& text) {
     return dw.Find(column + " = '" + Escape(text) + "'", 1, dw.RowCount());
 }
 
-Any itemOf(const DataStore& dw, long row, int column, Buffer buffer, bool original) {
-    switch (dw.definition()->columns[size_t(column) - 1].valueType()) {
-    case Any::StringType:
-        return dw.GetItemString(row, column, buffer, original);
-    case Any::LongType:
-        return dw.GetItemNumber(row, column, buffer, original);
-    case Any::DateType:
-        return dw.GetItemDate(row, column, buffer, original);
-    case Any::DateTimeType:
-        return dw.GetItemDateTime(row, column, buffer, original);
-    default:
-        return dw.GetItemDecimal(row, column, buffer, original);
-    }
-}
-
 void put(DataStore& dw, long row, const QString& column, const Any& value) {
     if (row < 1 || row > dw.RowCount() || !gf_exist_column(dw, column))
         return;

@@ -10,8 +10,6 @@ Long uf_transfer_rows(const DataStore& a_dwprimary, Long a_lprimarystart, Long a
 
 long findRow(const DataStore& dw, const QString& column, const String& text); // the first with this text, 0: none
 
-Any itemOf(const DataStore& dw, long row, int column, Buffer buffer, bool original = false); // of any type
-
 // SetItem of a value that differs; any other would count as a change, too.
 void put(DataStore& dw, long row, const QString& column, const Any& value);
 

@@ -8,6 +8,8 @@
 
 bool isBlank(const String& text) { return Trim(text).isEmpty(); }
 
+QString yuan(const Decimal& amount) { return String(amount, "#,##0.00").text(); }
+
 String gf_remove_error_msg(const String& msg) {
     const qsizetype trailer = msg.text().indexOf("No changes made to database.");
     return trailer < 0 ? msg : String(msg.text().left(trailer));

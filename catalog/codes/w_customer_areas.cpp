@@ -22,7 +22,7 @@ w_customer_areas::w_customer_areas(const String& title, const QString& object, c
     : w_code_list(title, object, options) {
     const auto protectCode = [this] {
         const long row = dw_main.GetRow();
-        const bool isAdded = row > 0 && isNew(dw_main.GetItemStatus(row, 0));
+        const bool isAdded = row > 0 && dw_main.isNewRow(row);
         dw_main.Modify(isAdded ? "qy_code.protect=0" : "qy_code.protect=1");
     };
     dw_main.rowfocuschanged += protectCode;
@@ -38,8 +38,7 @@ std::vector<String> w_customer_areas::deletedAreas() const {
 
 void w_customer_areas::ue_del() {
     const long row = dw_main.GetRow();
-    if (row > 0 && !isNew(dw_main.GetItemStatus(row, 0)) &&
-        !isFree({dw_main.GetItemString(row, "qy_code")}, deletedAreas()))
+    if (row > 0 && !dw_main.isNewRow(row) && !isFree({dw_main.GetItemString(row, "qy_code")}, deletedAreas()))
         return;
     w_code_list::ue_del();
 }

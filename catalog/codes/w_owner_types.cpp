@@ -1,5 +1,6 @@
 #include "catalog/codes/w_owner_types.h"
 
+#include "common/texts.h"
 #include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
 
@@ -11,13 +12,11 @@
 // His debt leaves the books with him, so what is stored counts, whatever was typed since.
 void w_owner_types::ue_del() {
     const long row = dw_main.GetRow();
-    if (row > 0 && !isNew(dw_main.GetItemStatus(row, 0))) {
+    if (row > 0 && !dw_main.isNewRow(row)) {
         const Decimal opening = orZero(dw_main.GetItemDecimal(row, "qc", Buffer::Primary, true));
         const QString name = dw_main.GetItemString(row, "mc", Buffer::Primary, true).text();
-        if (opening != 0 && MessageBox("提示",
-                                       (name.isEmpty() ? "这一行" : name + " ") + "的期初金额是 " +
-                                           String(opening, "#,##0.00").text() + " 元，会一起删除。真的要删除吗?",
-                                       Icon::Question, Buttons::YesNo, 2) != 1)
+        if (opening != 0 && !isYes("提示", (name.isEmpty() ? "这一行" : name + " ") + "的期初金额是 " + yuan(opening) +
+                                               " 元，会一起删除。真的要删除吗?"))
             return;
     }
     w_code_list::ue_del();
@@ -29,8 +28,7 @@ long w_owner_types::ue_save() {
     std::vector<long> rows(size_t(dw_main.RowCount())); // as they are stored, new ones last
     std::iota(rows.begin(), rows.end(), 1);
     std::ranges::stable_sort(rows, {}, [this](long row) {
-        return isNew(dw_main.GetItemStatus(row, 0)) ? std::numeric_limits<qint64>::max()
-                                                    : dw_main.GetItemNumber(row, "xh").toInt();
+        return dw_main.isNewRow(row) ? std::numeric_limits<qint64>::max() : dw_main.GetItemNumber(row, "xh").toInt();
     });
     QHash<QString, long> first;
     for (const long row : rows) {

@@ -34,8 +34,7 @@ void deleteCurrent(DataStore& rows, const Needs& needs, const String& code, cons
     QStringList names;
     for (const QString& column : called)
         names << rows.GetItemString(rows.GetRow(), column).text();
-    if (MessageBox("注意", "是否真的删除 " + names.join(' ').trimmed() + " ？" + lost, Icon::Question, Buttons::YesNo,
-                   2) != 1)
+    if (!isYes("注意", "是否真的删除 " + names.join(' ').trimmed() + " ？" + lost))
         return;
     if (release(needs, {code}, [&](Posting& posting) { posting.remove(rows, shown); }) == Released::Yes)
         rows.DeleteRow(rows.rowOf(shown)); // the next one is current

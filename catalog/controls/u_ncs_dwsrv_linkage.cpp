@@ -1,7 +1,6 @@
 #include "catalog/controls/u_ncs_dwsrv_linkage.h"
 
 #include "catalog/controls/u_dw_grid_new.h"
-#include "common/rows.h"
 #include "common/texts.h"
 #include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
@@ -276,7 +275,7 @@ int u_ncs_dwsrv_linkage::ue_insertrow(long row) {
 
 int u_ncs_dwsrv_linkage::uf_refresh(long row) {
     // A new row of the master has no details yet.
-    if (ii_collinkuse == Retrieve && !uf_isroot() && (row < 1 || isNew(idw_master->GetItemStatus(row, 0))))
+    if (ii_collinkuse == Retrieve && !uf_isroot() && (row < 1 || idw_master->isNewRow(row)))
         return uf_reset();
     return ii_collinkuse == Filter     ? uf_filterdetails(row)
            : ii_collinkuse == Retrieve ? uf_retrievedetails(row)
@@ -333,7 +332,7 @@ void u_ncs_dwsrv_linkage::keepFilter() {
 int u_ncs_dwsrv_linkage::uf_retrievedetails(long row) {
     if (uf_isroot() || row < 1)
         return -1;
-    if (isNew(idw_master->GetItemStatus(row, 0)))
+    if (idw_master->isNewRow(row))
         return 1;
     std::vector<Any> arguments;
     bool isHere = idw_requestor->RowCount() > 0;
@@ -377,8 +376,7 @@ bool u_ncs_dwsrv_linkage::hasNewRowsOf(long row) const {
     const auto& [master, own] = std::tie(inv_linkargs.is_mastercolarg, inv_linkargs.is_detailcolarg);
     const auto belongs = [&](long detail, Buffer buffer) {
         for (int i = 0; i < master.size(); ++i) {
-            const Any key = itemOf(*idw_master, row, idw_master->definition()->column(master[i]), Buffer::Primary);
-            const Any value = itemOf(*idw_requestor, detail, idw_requestor->definition()->column(own[i]), buffer);
+            const Any key = idw_master->at(row, master[i]), value = idw_requestor->at(detail, own[i], buffer);
             if (key.toString().text() != value.toString().text())
                 return false;
         }
@@ -387,7 +385,7 @@ bool u_ncs_dwsrv_linkage::hasNewRowsOf(long row) const {
     for (const Buffer buffer : {Buffer::Primary, Buffer::Filter}) {
         const long rows = buffer == Buffer::Primary ? idw_requestor->RowCount() : idw_requestor->FilteredCount();
         for (long detail = 1; detail <= rows; ++detail)
-            if (isNew(idw_requestor->GetItemStatus(detail, 0, buffer)) && belongs(detail, buffer))
+            if (idw_requestor->isNewRow(detail, buffer) && belongs(detail, buffer))
                 return true;
     }
     return false;

@@ -134,8 +134,7 @@ void w_basic_car_repair_xiangmu_list_new::ue_dellevel() {
     const QString code = dw_1.GetItemString(row, "xmbh").text();
     const QString name = dw_1.GetItemString(row, "mc").text();
     const Record shown = dw_1.record(row);
-    if (MessageBox("询问", "是否删除 编码为" + code + "名称为" + name + "的记录吗？", Icon::Question, Buttons::YesNo,
-                   2) != 1)
+    if (!isYes("询问", "是否删除 编码为" + code + "名称为" + name + "的记录吗？"))
         return;
     if (release({}, {}, [&](Posting& posting) { posting.remove(dw_1, shown); }) != Released::Yes)
         return readAnew();

@@ -75,7 +75,7 @@ void w_category_editor::keep(const DwObject& field, const String& text) {
 }
 
 void w_category_editor::us_addxiaji() {
-    const bool isBeside = wasAdded && isNew(dw_2.GetItemStatus(rowOf(tv_1.code(tv_1.current())), 0));
+    const bool isBeside = wasAdded && dw_2.isNewRow(rowOf(tv_1.code(tv_1.current())));
     const long above = isBeside ? tv_1.FindItem(TreeView::ParentTreeItem, tv_1.current()) : tv_1.current();
     const String code = nextCode(dw_2, categories.table, categories.code, "0000");
     const String name = "新建项";
@@ -109,8 +109,7 @@ void w_category_editor::us_delfenlei() {
     TreeViewItem category;
     tv_1.GetItem(chosen, category);
     if (release(categories.needs, branch) != Released::Yes ||
-        MessageBox("提示：", "您确定要删除 " + category.Label + (branch.size() > 1 ? " 及其子节点" : "") + " 吗？",
-                   Icon::Question, Buttons::YesNo, 2) != 1)
+        !isYes("提示：", "您确定要删除 " + category.Label + (branch.size() > 1 ? " 及其子节点" : "") + " 吗？"))
         return;
     const auto deleteRows = [&] {
         for (const String& code : branch)
@@ -182,14 +181,14 @@ void w_category_editor::renumber() {
     bool isChanged = false;
     for (long row = 1; row <= dw_2.RowCount(); ++row) {
         const String taken = dw_2.GetItemString(row, categories.code);
-        const auto isStored = [&] { return !isNew(dw_2.GetItemStatus(row, 0)); };
+        const auto isStored = [&] { return !dw_2.isNewRow(row); };
         // After a lost answer, it is the question to the database that reveals that the row itself is stored.
         if (isStored() || !isTaken(categories.table, categories.code, taken) || isStored())
             continue;
         const String code = nextCode(dw_2, categories.table, categories.code, "0000");
         dw_2.SetItem(row, categories.code, code);
         for (long below = 1; below <= dw_2.RowCount(); ++below)
-            if (isNew(dw_2.GetItemStatus(below, 0)) && bool(dw_2.GetItemString(below, "fatherid") == taken))
+            if (dw_2.isNewRow(below) && bool(dw_2.GetItemString(below, "fatherid") == taken))
                 dw_2.SetItem(below, "fatherid", code);
         if (chosen == taken)
             chosen = code;

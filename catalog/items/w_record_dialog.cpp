@@ -82,7 +82,7 @@ bool w_record_dialog::mayBeSaved() {
 String w_record_dialog::otherWith(const QString& column, const String& value) {
     QString sql = QStringLiteral("select isnull(mc, '') from %1 where %2 = ?").arg(dialog.table, column);
     u_transaction::Values values{value};
-    if (!isNew(dw_1.GetItemStatus(1, 0))) {
+    if (!dw_1.isNewRow(1)) {
         sql += " and " + dialog.key + " <> ?";
         values.push_back(own());
     }

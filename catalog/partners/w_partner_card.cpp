@@ -60,7 +60,7 @@ bool w_partner_card::store() {
 
 // After a lost answer, it is this question that reveals that the record itself is stored: so its status comes last.
 bool w_partner_card::isCodeOfAnother() const {
-    return isNew() && card.partners.isTaken(code()) && ::isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0));
+    return isNew() && card.partners.isTaken(code()) && dw_1.isNewRow(dw_1.GetRow());
 }
 
 bool w_partner_card::isNew() const { return Title() == card.titleOfNew; }

@@ -2,6 +2,7 @@
 
 #include "common/books/books.h"
 #include "common/globals.h"
+#include "common/texts.h"
 
 w_partner_list::w_partner_list(const PartnerList& list) : w_base_template_basic3(!list.guards.empty()), list(list) {
     Title(list.title);
@@ -66,7 +67,7 @@ void w_partner_list::ue_del() {
 QString w_partner_list::openingOf(const String& code) const {
     const Books& books = *list.partners.books;
     const Decimal opening = books.masters.code.isEmpty() ? Decimal(0) : books.openingOf(sqlca, {.code = code});
-    return opening == 0 ? QString() : "\n账上还有期初金额 " + String(opening, "#,##0.00").text() + " 元，会一起删除。";
+    return opening == 0 ? QString() : "\n账上还有期初金额 " + yuan(opening) + " 元，会一起删除。";
 }
 
 void w_partner_list::openCard(const String& model, const String& code) {

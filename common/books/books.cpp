@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "common/parties/party.h"
+#include "common/texts.h"
 #include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 
@@ -245,7 +246,6 @@ QString Books::whyOutdated(const OpenItem& item, const String& document, const S
     booked = Round(booked, 2);
     if (!stored || stored->total.isNull() || stored->total == booked)
         return {};
-    const auto yuan = [](const Decimal& amount) { return String(amount, "#,##0.00").text(); };
     return QString("这张单据是按 %1 元入账的，现在的金额是 %2 元。要按新金额结算，请先在明细账中反入账。")
         .arg(yuan(booked), yuan(stored->total));
 }

@@ -170,7 +170,7 @@ void Partners::rename(Posting& posting, const DataStore& card) const {
     const long row = card.GetRow();
     const String his = card.GetItemString(row, code), now = card.GetItemString(row, name),
                  before = card.GetItemString(row, name, Buffer::Primary, true);
-    if (isNew(card.GetItemStatus(row, 0)) || before.text() == now.text())
+    if (card.isNewRow(row) || before.text() == now.text())
         return;
     const bool isOneOwner = !plate.isEmpty();
     const bool movesOpening = isOnly(his, before) && (isOneOwner || isOnly(his, now));

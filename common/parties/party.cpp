@@ -48,19 +48,17 @@ std::optional<Party> Party::ofOwner(const String& owner, const String& plate) {
 std::optional<Party> Party::askOwner(const String& owner, const String& plate) {
     if (const auto known = ofOwner(owner, plate); known || plate.isEmpty())
         return known;
-    const auto isMeant = [](const String& question) {
-        return MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) == 1;
-    };
     const auto now = repairCustomer("mc = ? order by xh desc", {plate});
-    if (now && isMeant("车牌" + plate + "的车主现在是" + now->name + "，委托单上是" + owner + "。是同一位客户吗?"))
+    if (now &&
+        isYes("提示", "车牌" + plate + "的车主现在是" + now->name + "，委托单上是" + owner + "。是同一位客户吗?"))
         return now;
     const auto namesake = ofOwner(owner, "");
     String other;
     if (namesake)
         sqlca.Read("客户资料", "select mc from BA_qxqp_repair_repaircustomer_info where customer_id = ?",
                    {namesake->code}, other);
-    return namesake && isMeant((now ? String("") : "委托单上的车牌" + plate + "没有资料。") + "车主是资料中的" + owner +
-                               (other.isEmpty() ? String("") : "（" + other + "）") + "吗?")
+    return namesake && isYes("提示", (now ? String("") : "委托单上的车牌" + plate + "没有资料。") + "车主是资料中的" +
+                                         owner + (other.isEmpty() ? String("") : "（" + other + "）") + "吗?")
                ? namesake
                : std::nullopt;
 }

@@ -7,15 +7,13 @@ namespace {
 const Partners& owners = Partners::repairCustomers;
 
 const QString workOrders = "HY_qxqp_wtd_repair_main";
-
-bool isYes(const QString& question) { return MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) == 1; }
 } // namespace
 
 String VehicleCard::item(const QString& column, bool isStored) const {
     return form.GetItemString(form.GetRow(), column, Buffer::Primary, isStored).text();
 }
 
-bool VehicleCard::isNew() const { return ::isNew(form.GetItemStatus(form.GetRow(), 0)); }
+bool VehicleCard::isNew() const { return form.isNewRow(form.GetRow()); }
 
 bool VehicleCard::isOtherOwner() const {
     const String before = item("cz", true);
@@ -82,7 +80,7 @@ bool VehicleCard::mayHaveOwner() {
     if (!isOtherOwner() || !isOwedFor())
         return true;
     const QString before = item("cz", true).text();
-    isRenamed = isYes(before + " 还有没结清的账款或单据。车主只是改名为 " + item("cz").text() + " 吗?");
+    isRenamed = isYes("提示", before + " 还有没结清的账款或单据。车主只是改名为 " + item("cz").text() + " 吗?");
     if (isRenamed)
         return true;
     MessageBox("提示", "资料没有保存。车辆换了车主时，请保留 " + before +
@@ -94,7 +92,7 @@ bool VehicleCard::mayHavePlate() {
     if (unpaidOrders().empty())
         return true;
     const QString before = item("mc", true).text();
-    isSameCar = isYes(before + " 还有没结清的维修委托单。同一辆车只是换了车牌 " + item("mc").text() + " 吗?");
+    isSameCar = isYes("提示", before + " 还有没结清的维修委托单。同一辆车只是换了车牌 " + item("mc").text() + " 吗?");
     if (isSameCar)
         return true;
     MessageBox("提示",
@@ -109,8 +107,8 @@ bool VehicleCard::mayBeAdded() const {
                "已有资料",
                QString("select isnull(cz, '') from %1 where mc = ? and mc <> '' order by xh desc").arg(owners.table),
                {plate}, other) ||
-           isYes("车牌" + plate.text() + "已有车主 " + other.text() + " 的资料。车辆换了车主，要为 " +
-                 item("cz").text() + " 新增一张吗?\n原来的资料和账款仍是 " + other.text() + " 的。") ||
+           isYes("提示", "车牌" + plate.text() + "已有车主 " + other.text() + " 的资料。车辆换了车主，要为 " +
+                             item("cz").text() + " 新增一张吗?\n原来的资料和账款仍是 " + other.text() + " 的。") ||
            refuse("mc");
 }
 

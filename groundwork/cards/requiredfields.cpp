@@ -23,9 +23,8 @@ const RequiredField* lostChoice(const DataStore& records, long row, Buffer buffe
         if (records.definition()->column(field.column) == 0)
             continue;
         const String wanted = records.GetItemString(row, field.column, buffer);
-        const String stored = isNew(records.GetItemStatus(row, 0, buffer))
-                                  ? String()
-                                  : records.GetItemString(row, field.column, buffer, true);
+        const String stored =
+            records.isNewRow(row, buffer) ? String() : records.GetItemString(row, field.column, buffer, true);
         if (!wanted.isEmpty() && wanted.text() != stored.text() && !isTaken(table, key, wanted))
             return &field;
     }

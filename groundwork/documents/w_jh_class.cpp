@@ -98,7 +98,7 @@ void w_jh_class::ue_find() {
             PostEvent("ue_find");
         return;
     }
-    const bool isBegun = isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0));
+    const bool isBegun = dw_1.isNewRow(dw_1.GetRow());
     if (isBegun) // nobody comes back to an empty one
         ue_retrievedw1();
     Search search(&dw_1); // given up, the documents found before stay alone
@@ -182,10 +182,9 @@ void w_jh_class::ue_sum() {
 
 void w_jh_class::ue_deletedw1() {
     const long row = dw_1.GetRow();
-    if (row < 1 ||
-        MessageBox("提示", "真的要删除" + documentName() + "和它的全部明细吗?", Icon::Question, Buttons::YesNo, 2) != 1)
+    if (row < 1 || !isYes("提示", "真的要删除" + documentName() + "和它的全部明细吗?"))
         return;
-    const bool isStored = !isNew(dw_1.GetItemStatus(row, 0));
+    const bool isStored = !dw_1.isNewRow(row);
     if (isStored) {
         const String code = dw_1.GetItemString(row, "yw_code");
         const auto from = [](const DataStore& dw) {
@@ -212,7 +211,7 @@ void w_jh_class::ue_deletedw1() {
 }
 
 void w_jh_class::ue_removeline() {
-    if (isNew(dw_2.GetItemStatus(dw_2.GetRow(), 0)))
+    if (dw_2.isNewRow(dw_2.GetRow()))
         ue_deletedw2();
     else
         TriggerEvent("ue_deletedw2");
@@ -223,7 +222,7 @@ void w_jh_class::ue_deletedw2() {
         return;
     const String part = dw_2.GetItemString(dw_2.GetRow(), "pjmc");
     const QString which = part.isEmpty() ? "" : "\n" + part.text();
-    if (MessageBox("提示", "真的要删除这一行吗?" + which, Icon::Question, Buttons::YesNo, 2) != 1)
+    if (!isYes("提示", "真的要删除这一行吗?" + which))
         return;
     dw_2.undoTyping(); // it goes with the line, right or wrong
     const bool waits = isChanged();

@@ -57,8 +57,7 @@ void datawin_base::set_red_blue() {
 }
 
 long datawin_base::how_retrieve() {
-    if (hasChanges() && MessageBox("提示", "数据已修改但没有保存，重新检索会放弃这些修改。是否继续?", Icon::Question,
-                                   Buttons::YesNo, 2) != 1)
+    if (hasChanges() && !isYes("提示", "数据已修改但没有保存，重新检索会放弃这些修改。是否继续?"))
         return -1;
     return retrieve(arguments());
 }

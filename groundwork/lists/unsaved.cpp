@@ -1,6 +1,5 @@
 #include "groundwork/lists/unsaved.h"
 
-#include "common/rows.h"
 #include "runtime/window/messagebox.h"
 
 #include <algorithm>
@@ -49,7 +48,7 @@ std::vector<Change> changesOf(DataStore& rows) {
         Change change{rows.record(row), nameOf(rows, row), isDeleted, row == rows.GetRow(), {}};
         for (int column = 1; column <= int(rows.definition()->columns.size()); ++column)
             change.values.push_back({column, rows.GetItemStatus(row, column) == DataModified,
-                                     itemOf(rows, row, column, Buffer::Primary, true), rows.at(row, column)});
+                                     rows.at(row, column, Buffer::Primary, true), rows.at(row, column)});
         changes.push_back(change);
     }
     return changes;
@@ -138,7 +137,7 @@ void tellOutdone(const std::optional<QStringList>& names) {
 
 void followStored(DataStore& form) {
     tellOutdone(readUnderChanges(form));
-    if (isNew(form.GetItemStatus(form.GetRow(), 0)))
+    if (form.isNewRow(form.GetRow()))
         return;
     if (const auto stored = form.readAside(form.arguments()); !stored || stored->RowCount() > 0)
         return;

@@ -52,7 +52,7 @@ void w_base_template_basic::ue_add() {
 void w_base_template_basic::ue_removeline() {
     if (!dw_main.requireRow())
         return;
-    if (isNew(dw_main.GetItemStatus(dw_main.GetRow(), 0)))
+    if (dw_main.isNewRow(dw_main.GetRow()))
         ue_del();
     else
         TriggerEvent("ue_del");

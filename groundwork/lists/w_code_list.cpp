@@ -125,7 +125,7 @@ bool w_code_list::isAddedElsewhere() const {
         ++added[stored.GetItemString(row, options.unique).text()];
     const auto subtractKnown = [&](long rows, Buffer buffer) {
         for (long row = 1; row <= rows; ++row)
-            if (!isNew(dw_main.GetItemStatus(row, 0, buffer)))
+            if (!dw_main.isNewRow(row, buffer))
                 --added[dw_main.GetItemString(row, options.unique, buffer, true).text()];
     };
     subtractKnown(dw_main.RowCount(), Buffer::Primary);

@@ -2,6 +2,7 @@
 #include "common/globals.h"
 #include "common/numbers.h"
 #include "common/structures.h"
+#include "common/texts.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "groundwork/dialogs/openanew.h"
 #include "host/lists/commands.h"
@@ -228,8 +229,8 @@ void goToSubstitute(w_document_list& list) {
 }
 
 void showPrices(w_document_list& list) {
-    openAnew("w_message_free", list.item("pjmc") + "   零售 " + String(orZero(list.amount("xsj")), "#,##0.00") +
-                                   "   批发 " + String(orZero(list.amount("pfj")), "#,##0.00"));
+    openAnew("w_message_free", list.item("pjmc") + "   零售 " + yuan(orZero(list.amount("xsj"))) + "   批发 " +
+                                   yuan(orZero(list.amount("pfj"))));
 }
 
 const Kind stock{

@@ -35,8 +35,7 @@ void w_users::ue_del() {
 // Whether the owner takes another name, once he knows.
 static bool hidesReceipts(const String& code) {
     return flagsReceipts(code) &&
-           MessageBox("提示", "登录名以 A 开头的用户只看得到自己标记的进货单：" + code + "\n\n要用这个登录名吗?",
-                      Icon::Question, Buttons::YesNo, 2) != 1;
+           !isYes("提示", "登录名以 A 开头的用户只看得到自己标记的进货单：" + code + "\n\n要用这个登录名吗?");
 }
 
 bool w_users::isAcceptable() {

@@ -22,6 +22,6 @@ protected:
 
 private:
     bool isAcceptable(); // else the user is told why
-    bool isNew(long row) const { return ::isNew(dw_main.GetItemStatus(row, 0)); }
+    bool isNew(long row) const { return dw_main.isNewRow(row); }
     QString storedUser(); // "" with a message when the current row isn't stored as it stands
 };

@@ -108,7 +108,7 @@ bool Document::isFilled(const QString& column, const QString& name) {
 
 String Document::storedNumber() const {
     const long row = header.GetRow();
-    const bool isStored = row > 0 && !isNew(header.GetItemStatus(row, 0));
+    const bool isStored = row > 0 && !header.isNewRow(row);
     return isStored ? header.GetItemString(row, kind.numbers.column, Buffer::Primary, true) : String();
 }
 
@@ -305,7 +305,7 @@ bool Document::remove() {
         MessageBox("提示", "单号为空不能删除");
         return false;
     }
-    if (MessageBox("删除确认...", "真的要删除" + named() + "吗?", Icon::Question, Buttons::YesNo, 2) != 1)
+    if (!isYes("删除确认...", "真的要删除" + named() + "吗?"))
         return false;
     const Posted done = write([&](Posting& posting) {
         const String stored = storedNumber();

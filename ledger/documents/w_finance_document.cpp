@@ -112,7 +112,7 @@ void w_finance_document::offerAudit() {
                             "?\n选择<是>--该单据将会立即生效;\n"
                             "选择<否>--只保存当前单据但不生效，只到审核后，该单据才会生效！\n"
                             "在下次打开未审核的单据时，您可以进行审核！";
-    if (MessageBox("正在存盘...", question, Icon::Question, Buttons::YesNo, 2) == 1) {
+    if (isYes("正在存盘...", question)) {
         TriggerEvent("ue_sh");
         return;
     }
@@ -152,7 +152,7 @@ void w_finance_document::chooseFor(const Party& party, const PartyChoice& choice
         return;
     const QString question = document.named() + "已经保存。要把它改成 " + party.name.text() +
                              " 的吗?\n选择<否>--它保持不变，为 " + party.name.text() + " 另开新单。";
-    if (MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) != 1)
+    if (!isYes("提示", question))
         beginNext(choice);
 }
 

@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "common/parties/party.h"
+#include "common/texts.h"
 #include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/popupmenu.h"
@@ -289,9 +290,9 @@ bool w_detail_ledger::confirmTakingBack(const QString& caption, QString question
         return false;
     }
     if (settled.money != 0)
-        question += "\n其中 " + String(settled.money < 0 ? -settled.money : settled.money, "0.00").text() +
-                    " 已由结算单" + kind.settled[settled.money < 0 ? 1 : 0] + "。";
-    return MessageBox(caption, question, Icon::Question, Buttons::YesNo, 2) == 1;
+        question += "\n其中 " + yuan(settled.money < 0 ? -settled.money : settled.money) + " 已由结算单" +
+                    kind.settled[settled.money < 0 ? 1 : 0] + "。";
+    return isYes(caption, question);
 }
 
 void w_detail_ledger::ue_delete() {

@@ -32,10 +32,7 @@ w_car_cw_ysjsd_customer_public::w_car_cw_ysjsd_customer_public() : Window(Respon
         dw_2.PostEvent("ue_sum"); // once the value is stored
     };
     dw_2.enterAsTab();
-    dw_2.keydown += [this](long, long) {
-        leftByKey = dw_2.GetRow();
-        return 0;
-    };
+    dw_2.keydown += [this](long, long) { leftByKey = dw_2.GetRow(); };
     dw_2.lbuttondown += [this] { leftByKey = 0; };
     dw_2.itemfocuschanged += [this](long row, const DwObject& column) {
         if (leftByKey > 0 && row != leftByKey && column.name != counterSettlement.receipt)
@@ -71,8 +68,7 @@ void w_car_cw_ysjsd_customer_public::open() {
 }
 
 long w_car_cw_ysjsd_customer_public::closequery() {
-    return !typed.empty() && document.hasChanges() &&
-           MessageBox("提示", "输入的金额还没有入账，要放弃吗?", Icon::Question, Buttons::YesNo, 2) != 1;
+    return !typed.empty() && document.hasChanges() && !isYes("提示", "输入的金额还没有入账，要放弃吗?");
 }
 
 void w_car_cw_ysjsd_customer_public::showState() {
@@ -159,7 +155,7 @@ void w_car_cw_ysjsd_customer_public::settle() {
     TriggerEvent("ue_other");
     const QString question = "存盘成功!是否立即打印?\n选择<是>--该单据将会立即打印;\n选择<否>--当前单据仅保存！\n"
                              "可以下次在财务管理客户结算中打印！";
-    if (MessageBox("正在存盘...", question, Icon::Question, Buttons::YesNo, 2) == 1)
+    if (isYes("正在存盘...", question))
         ue_print();
     else
         MessageBox("正在存盘...", "存盘成功!");

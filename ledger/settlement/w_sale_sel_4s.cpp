@@ -91,7 +91,6 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     dw_grid.keydown += [this](long code, long) {
         if (code >= Keyboard::PageUp && code <= Keyboard::Down)
             ofForm.reset();
-        return 0;
     };
     dw_grid.searched();
     dw_grid.SetRowFocusIndicator(true); // Enter takes it while the name is typed
@@ -207,8 +206,7 @@ void w_sale_sel_4s::leave() {
 void w_sale_sel_4s::touchForm() {
     const long row = dw_free.GetRow();
     isTouched = true;
-    ofForm = row < 1 || isNew(dw_free.GetItemStatus(row, 0)) ? String(Null)
-                                                             : dw_free.GetItemString(row, kind->partners.code);
+    ofForm = row < 1 || dw_free.isNewRow(row) ? String(Null) : dw_free.GetItemString(row, kind->partners.code);
 }
 
 bool w_sale_sel_4s::load(long row) {
@@ -270,14 +268,13 @@ bool w_sale_sel_4s::save() {
         else
             kind->partners.rename(posting, dw_free);
         // Somebody may have used the code meanwhile.
-        if (isNew(dw_free.GetItemStatus(row, 0)) &&
-            kind->partners.isTaken(dw_free.GetItemString(row, kind->partners.code)))
+        if (dw_free.isNewRow(row) && kind->partners.isTaken(dw_free.GetItemString(row, kind->partners.code)))
             wf_get_code();
         posting.save(dw_free);
     });
     if (!done) {
         MessageBox("提示", "数据保存失败！\n" + done.why);
-        if (!isNew(dw_free.GetItemStatus(row, 0)))
+        if (!dw_free.isNewRow(row))
             followStored(dw_free);
         return false;
     }

@@ -54,10 +54,7 @@ w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
             dw_2.SetColumn(this->kind.receipt);
     };
     dw_1.losefocus += goToPayment;
-    dw_2.keydown += [this](long code, long flags) {
-        isTabbing = code == Keyboard::Tab && flags == 0;
-        return 0;
-    };
+    dw_2.keydown += [this](long code, long flags) { isTabbing = code == Keyboard::Tab && flags == 0; };
     dw_2.lbuttondown += [this] { isTabbing = false; };
     dw_2.itemfocuschanged += [this, goToPayment] {
         if (isTabbing)

@@ -155,7 +155,7 @@ bool w_car_cw_pz::dropWithoutSubject() {
         dw_2.enterRow(line);
         dw_2.SetColumn("pz_km");
         const QString question = QStringLiteral("第 %1 行没有会计科目，要删除这一行吗？").arg(line);
-        if (MessageBox("提示", question, Icon::Question, Buttons::YesNo, 2) != 1)
+        if (!isYes("提示", question))
             return false;
         unwanted.push_back(line);
     }

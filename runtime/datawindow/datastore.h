@@ -119,13 +119,14 @@ public:
                              bool original = false) const;
     long SetItem(long row, const ColumnName& column, const Any& value);
     // Dot access: any type; a missing row or column is a Fault.
-    Any at(long row, const ColumnName& column) const;
+    Any at(long row, const ColumnName& column, Buffer buffer = Buffer::Primary, bool original = false) const;
     void set(long row, const ColumnName& column, const Any& value);
     void copyRow(long from, long to); // all values of a row over another
 
     ItemStatus GetItemStatus(long row, const ColumnName& column,
                              Buffer buffer = Buffer::Primary) const; // column 0: the row
     long SetItemStatus(long row, const ColumnName& column, Buffer buffer, ItemStatus status);
+    bool isNewRow(long row, Buffer buffer = Buffer::Primary) const { return isNew(GetItemStatus(row, 0, buffer)); }
 
     // Order and selection of rows
     long SetFilter(const String& expression);

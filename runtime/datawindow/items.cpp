@@ -75,10 +75,10 @@ DateTime DataStore::GetItemDateTime(long row, const ColumnName& column, Buffer b
     return require(Any::isDate(value.type()), value, column).toDateTime();
 }
 
-Any DataStore::at(long row, const ColumnName& column) const {
-    if (row < 1 || row > RowCount())
+Any DataStore::at(long row, const ColumnName& column, Buffer buffer, bool original) const {
+    if (state->rows->slot(row, buffer) == RowSet::none)
         throw Fault(QString("there is no row %1 in %2").arg(row).arg(dataObject()));
-    return state->itemOf(row, column, Buffer::Primary, false);
+    return state->itemOf(row, column, buffer, original);
 }
 
 long DataStore::State::write(Slot slot, int column, const Any& value, long row) {

@@ -148,6 +148,10 @@ long MessageBox(const String& caption, const String& text, Icon icon, Buttons bu
     return box.result();
 }
 
+bool isYes(const String& caption, const String& question) {
+    return MessageBox(caption, question, Icon::Question, Buttons::YesNo, 2) == 1;
+}
+
 // A lost answer is the only thing that the database floor speaks to a person about.
 static const bool asksAboutServer = [] {
     waitForServer = [](const QString& why) {

@@ -179,8 +179,7 @@ bool WindowLife::mayClose(Window& window, QList<Window*>& agreed) {
         const QScopedValueRollback asking(beingClosed, &window);
         // It may have been about to ask for unsaved work. From the second time on, the user decides.
         if (!Script::run([&] { refused = window.closequery(); }))
-            refused = !std::exchange(life.closedInVain, true) ||
-                      MessageBox("提示", "仍要关闭吗?", Icon::Question, Buttons::YesNo, 2) != 1;
+            refused = !std::exchange(life.closedInVain, true) || !isYes("提示", "仍要关闭吗?");
     }
     for (Window* part : QList(opened))
         if (refused != 1 && part->ParentWindow() == &window && part->isOpen() &&

@@ -18,7 +18,7 @@ w_fb_type::w_fb_type() {
 void w_fb_type::press(const String& button) {
     if (button == "button_retrieve" && keepChanges("提示"))
         return;
-    if (button == "button_delete" && isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) { // which needs no right
+    if (button == "button_delete" && dw_1.isNewRow(dw_1.GetRow())) { // which needs no right
         ue_delete();
         return;
     }
@@ -87,7 +87,7 @@ long w_fb_type::ue_delete() {
         return -1;
     const QString name = dw_1.GetItemStatus(row, 0) == New ? "" : nameOf(dw_1, row);
     const QString question = "真的要删除" + (name.isEmpty() ? "这一行" : "“" + name + "”") + "吗?";
-    if (MessageBox("删除确认...", question, Icon::Question, Buttons::YesNo, 2) == 1)
+    if (isYes("删除确认...", question))
         dw_1.DeleteRow(0);
     return 1;
 }

@@ -101,7 +101,7 @@ Decimal ReceiptLines::due(long line, bool asStored, Buffer buffer) const {
 }
 
 void ReceiptLines::bill(long line) {
-    const bool isAsStored = !isNew(lines.GetItemStatus(line, 0)) && amount(line) == amount(line, true);
+    const bool isAsStored = !lines.isNewRow(line) && amount(line) == amount(line, true);
     put(lines, line, "je", isAsStored ? lines.GetItemDecimal(line, "je", Buffer::Primary, true) : amount(line));
 }
 

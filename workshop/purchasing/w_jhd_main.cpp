@@ -52,7 +52,6 @@ w_jhd_main::w_jhd_main() {
             const long chosen = findRow(suppliers, "gys_name", name);
             supplier = chosen > 0 ? suppliers.GetItemString(chosen, "gys_type") : String();
         }
-        return 0;
     };
     dw_1.popup_help_window = [this] { importOrder(); };
     dw_2.postmodify_user += [this](long, const DwObject& column, const String&) {
@@ -124,7 +123,7 @@ void w_jhd_main::followReceipt(long row) {
     if (dw_1.GetRow() < 1)
         return void(dw_2.Reset());
     firstEntry.wait(dw_1.GetItemStatus(dw_1.GetRow(), 0) == New);
-    if (isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) { // as when it was begun; somebody may have stored its key since
+    if (dw_1.isNewRow(dw_1.GetRow())) { // as when it was begun; somebody may have stored its key since
         dw_2.Reset();
         ue_insertdw2(true);
     } else {
@@ -193,7 +192,7 @@ void w_jhd_main::ue_retrievedw1() {
     const Record current = dw_1.record(dw_1.GetRow()), before = shown;
     dw_1.SetRedraw(false);
     dw_2.SetRedraw(false);
-    if (!isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) // from a new one the user goes back to what he had found
+    if (!dw_1.isNewRow(dw_1.GetRow())) // from a new one the user goes back to what he had found
         dw_1.SetFilter("");
     dw_1.Retrieve(firstDay, lastDay);
     if (const long row = dw_1.rowOf(before); row > 0 && dw_1.rowOf(current) < 1) // a new one was given up
@@ -276,7 +275,7 @@ void w_jhd_main::wf_stock_lookup() {
 
 void w_jhd_main::ue_deletedw2() {
     const long line = dw_2.GetRow();
-    const bool isStored = line > 0 && !isNew(dw_2.GetItemStatus(line, 0));
+    const bool isStored = line > 0 && !dw_2.isNewRow(line);
     if (isStored && entry.due(line, true) != 0 && Books::suppliers.itemOf(header("jhd_id"), itemKind)) {
         MessageBox("提示", whyKept("删除明细"));
         return;
@@ -298,7 +297,7 @@ void w_jhd_main::ue_presave() {
 // Other programs store totals that the lines don't tell. They stay until an amount in the lines is another one.
 void w_jhd_main::ue_sum() {
     const long row = dw_1.GetRow();
-    if (isNew(dw_1.GetItemStatus(row, 0)) || entry.isOtherTotal())
+    if (dw_1.isNewRow(row) || entry.isOtherTotal())
         dw_1.SetItem(row, "zje", entry.total());
     else
         put(dw_1, row, "zje", dw_1.GetItemDecimal(row, "zje", Buffer::Primary, true));
@@ -337,7 +336,7 @@ long w_jhd_main::ue_save(long abswitch) {
     const Posted saved = post(sqlca, [&](Posting& posting) {
         drawNumbers(posting);
         followSupplier(posting);
-        if (!isNew(dw_1.GetItemStatus(row, 0)))
+        if (!dw_1.isNewRow(row))
             posting.requireAsRead(dw_2, "yw_code", header("yw_code")); // the total is theirs
         if (Books::suppliers.itemOf(header("jhd_id"), itemKind))
             posting.require(!isOtherDebt(), whyKept("更改供应商和金额"));
@@ -366,7 +365,7 @@ long w_jhd_main::ue_save(long abswitch) {
 // So that the next save keeps what both clerks have entered.
 void w_jhd_main::readStored() {
     const long row = dw_1.GetRow();
-    if (isNew(dw_1.GetItemStatus(row, 0)))
+    if (dw_1.isNewRow(row))
         return;
     if (!isChanged())
         return ue_retrievedw1();
@@ -435,12 +434,12 @@ bool w_jhd_main::isComplete() {
     if (isBlank(header("ck")))
         return refuse(dw_1, row, "ck", "'仓库'" + isEmpty);
     if (const String stored = dw_1.GetItemString(row, "ck", Buffer::Primary, true);
-        (isNew(dw_1.GetItemStatus(row, 0)) || header("ck").text() != stored.text()) &&
+        (dw_1.isNewRow(row) || header("ck").text() != stored.text()) &&
         !isTaken("BA_qxqp_cangku_info", "mc", header("ck")))
         return refuse(dw_1, row, "ck", "仓库“" + header("ck").text() + "”已不存在，可能已改名，请重新选择。");
     const DateTime date = dw_1.GetItemDateTime(row, "zd_date");
     const bool isStoredWithout =
-        !isNew(dw_1.GetItemStatus(row, 0)) && dw_1.GetItemDateTime(row, "zd_date", Buffer::Primary, true).isNull();
+        !dw_1.isNewRow(row) && dw_1.GetItemDateTime(row, "zd_date", Buffer::Primary, true).isNull();
     if (date.isNull() && !isStoredWithout)
         return refuse(dw_1, row, "zd_date", "'日期'" + isEmpty);
     if (date < firstDay || date >= lastDay)
@@ -466,7 +465,7 @@ bool w_jhd_main::isComplete() {
 // store some without a number.
 void w_jhd_main::drawNumbers(Posting& posting) {
     const long row = dw_1.GetRow();
-    const bool isStored = !isNew(dw_1.GetItemStatus(row, 0));
+    const bool isStored = !dw_1.isNewRow(row);
     QString code = header("yw_code").text();
     while (!isStored && isTaken(receipts, "yw_code", code))
         code = QDateTime::fromString(code, moment).addSecs(1).toString(moment);
@@ -495,7 +494,7 @@ void w_jhd_main::ue_delete() {
 
 QString w_jhd_main::documentName() const {
     const QString number = header("jhd_id").text(), supplier = header("gys").text();
-    const bool isStored = !isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0));
+    const bool isStored = !dw_1.isNewRow(dw_1.GetRow());
     return (!number.isEmpty() ? "进货单 " + number
             : isStored        ? "这张进货单"
                               : "这张还没有保存的进货单") +
@@ -540,7 +539,7 @@ bool w_jhd_main::readyToPay() {
 void w_jhd_main::ue_fk() {
     if (dw_1.GetRow() < 1)
         return;
-    if (isChanged() || isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0))) {
+    if (isChanged() || dw_1.isNewRow(dw_1.GetRow())) {
         MessageBox("提示", "请先保存进货单，再付款。");
         return;
     }
@@ -573,7 +572,7 @@ void w_jhd_main::ue_fk() {
 void w_jhd_main::ue_print() {
     if (dw_1.GetRow() < 1)
         return;
-    const bool isStored = !isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0));
+    const bool isStored = !dw_1.isNewRow(dw_1.GetRow());
     if (!isStored && !isChanged()) {
         MessageBox("提示", "没有数据不能打印");
         return;

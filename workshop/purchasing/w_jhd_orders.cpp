@@ -77,7 +77,7 @@ bool w_jhd_main::fitsLines(long order) {
 }
 
 bool w_jhd_main::receivesAgain(const String& order, const QString& question) {
-    if (MessageBox("提示", "订单 " + order + " 已经进过货。" + question, Icon::Question, Buttons::YesNo, 2) != 1)
+    if (!isYes("提示", "订单 " + order + " 已经进过货。" + question))
         return false;
     receivedAgain = order;
     return true;
@@ -86,7 +86,7 @@ bool w_jhd_main::receivesAgain(const String& order, const QString& question) {
 // In the posting that stores it with its receipt. False: somebody else has received it since.
 bool w_jhd_main::receiveOrder(Posting& posting) {
     const String order = header("ddh"), stored = dw_1.GetItemString(dw_1.GetRow(), "ddh", Buffer::Primary, true);
-    const bool isStored = !isNew(dw_1.GetItemStatus(dw_1.GetRow(), 0)) && order.text() == stored.text();
+    const bool isStored = !dw_1.isNewRow(dw_1.GetRow()) && order.text() == stored.text();
     if (isBlank(order) || isStored ||
         posting.tryExecute("update qp_jhddmain set zt = ? where yw_code = ? and isnull(zt, '') <> ?",
                            {received, order, received}))

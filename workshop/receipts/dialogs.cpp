@@ -4,6 +4,19 @@
 namespace {
 using Dialog = w_fk::Dialog;
 
+const ItemForm customerItem{
+    .books = Books::customers,
+    .discount = "by_3",
+    .net = "bcfse",
+    .waivesCents = true,
+};
+
+const ItemForm supplierItem{
+    .books = Books::suppliers,
+    .discount = "yhje",
+    .net = "yfje",
+};
+
 const QString pay = "       录入单据的收付款金额(如果不是即时付款,请输入付款金额为零),确定后系统自动";
 const QString receiptHint =
     "温馨提示：如本次收款未收完或未收款，请在‘财务’菜单‘应收总账’的‘明细账’中选择对应单号‘收款’即可";

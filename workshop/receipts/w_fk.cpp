@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "common/parties/party.h"
+#include "common/texts.h"
 #include "groundwork/documents/offersaving.h"
 #include "runtime/database/collation.h"
 #include "runtime/look/look.h"
@@ -43,8 +44,7 @@ void w_fk::open() {
 }
 
 long w_fk::closequery() {
-    return !bookedLate && amounts.isTyped() &&
-           MessageBox("提示", "输入的金额还没有入账，要放弃吗?", Icon::Question, Buttons::YesNo, 2) != 1;
+    return !bookedLate && amounts.isTyped() && !isYes("提示", "输入的金额还没有入账，要放弃吗?");
 }
 
 void w_fk::leave() {
@@ -174,7 +174,7 @@ QString w_fk::takeStored(const std::optional<Books::Document>& document) {
     ist_fk.cp = now.plate;
     ist_fk.zje = now.total;
     return isNews ? "这张单据已被他人更改，现在是 " + Trim(now.party.text() + " " + now.plate.text()).text() + "，" +
-                        String(now.total, "#,##0.00").text() + " 元，请核对。"
+                        yuan(now.total) + " 元，请核对。"
                   : "";
 }
 
@@ -237,8 +237,6 @@ long w_fk::typed(long row, const QString& column, const String& text) {
 }
 
 // Confirming ---------------------------------------------------------------------------------------------
-
-static QString yuan(const Decimal& amount) { return String(amount, "#,##0.00").text(); }
 
 void w_fk::confirm() {
     const long row = dw_1.GetRow();
@@ -350,7 +348,7 @@ bool w_fk::isMeant(const PaidAmounts& paid) {
         all << label(columns[field]) + " " + yuan(paid[PaidAmounts::Field(field)]);
     says << "将入账：" + all.join("，") + "。"
          << "要这样入账吗?";
-    return MessageBox("请核对", says.join("\n"), Icon::Question, Buttons::YesNo, 2) == 1;
+    return isYes("请核对", says.join("\n"));
 }
 
 void w_fk::book(Posting& posting, PaidAmounts& paid) {

@@ -1,15 +1,25 @@
 #pragma once
 
+#include "common/books/books.h"
 #include "common/structures.h"
 #include "groundwork/grids/u_dw.h"
 #include "runtime/datawindow/posting.h"
 #include "runtime/window/controls.h"
 #include "workshop/framework/win_respones_base.h"
-#include "workshop/receipts/itemform.h"
 #include "workshop/receipts/paidamounts.h"
 
 // Where nothing is left to pay
 inline const QString isPaidOff = "这张单据已付清。要更正，请先在明细账中反入账。";
+
+// How the entry forms of customers and suppliers name what is typed into them, where the books don't.
+struct ItemForm {
+    const Books& books;
+    QString discount, net; // of the document
+    QString total = books.items.total;
+    QString opening = books.items.before, closing = books.items.after;
+    QString method = books.items.method;
+    bool waivesCents = false; // the part of a total below one yuan is a discount from the start
+};
 
 // Money at the counter. The dialog is opened with one document of one party, a st_fk; the clerk says what is
 // paid on it and how, and confirms. That books an open item and moves the party's running balance. Answers

@@ -1,6 +1,7 @@
 #include "workshop/repair/w_jsd_main.h"
 
 #include "common/rows.h"
+#include "common/texts.h"
 #include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
 #include "workshop/repair/paymentnote.h"
@@ -23,7 +24,6 @@ w_jsd_main::w_jsd_main() {
     dw_2.postmodify_user += [this](long, const DwObject& column, const String&) {
         if (column.name == "bcje")
             ue_sum();
-        return 0;
     };
 }
 
@@ -53,7 +53,7 @@ void w_jsd_main::resize(long type, long width, long height) {
 }
 
 long w_jsd_main::toolbar_buttonpressed(const String& pressed_who) {
-    if (pressed_who == "button_delete" && ii_win == 2 && isNew(dw_2.GetItemStatus(dw_2.GetRow(), 0)))
+    if (pressed_who == "button_delete" && ii_win == 2 && dw_2.isNewRow(dw_2.GetRow()))
         ue_deletedw2(); // a payment not stored yet: no right is needed
     else if (!raiseOf(pressed_who))
         press_who(&dw_1, pressed_who);
@@ -73,7 +73,7 @@ Decimal w_jsd_main::storedPaid() const {
     for (const Buffer buffer : {Buffer::Primary, Buffer::Delete}) {
         const long rows = buffer == Buffer::Primary ? dw_2.RowCount() : dw_2.DeletedCount();
         for (long row = 1; row <= rows; ++row)
-            if (!isNew(dw_2.GetItemStatus(row, 0, buffer)))
+            if (!dw_2.isNewRow(row, buffer))
                 stored += orZero(dw_2.GetItemDecimal(row, "bcje", buffer, true));
     }
     return stored;
@@ -143,7 +143,7 @@ long w_jsd_main::ue_sum() {
     for (long line = 1; line <= dw_2.RowCount(); ++line) {
         const Decimal amount = dw_2.GetItemDecimal(line, "bcje");
         const Decimal stored = dw_2.GetItemDecimal(line, "bcje", Buffer::Primary, true); // null on a new line
-        const bool isEmpty = amount.isNull() && isNew(dw_2.GetItemStatus(line, 0));
+        const bool isEmpty = amount.isNull() && dw_2.isNewRow(line);
         open -= orZero(amount);
         put(dw_2, line, "ye", isEmpty ? Decimal(Null) : open);
         if (amount.toText() == stored.toText() && !sqlca.isUndecided()) // nothing to save; else nobody knows yet
@@ -160,9 +160,7 @@ long w_jsd_main::ue_delete() {
     return 1;
 }
 
-static bool mayGo(const QString& what) {
-    return MessageBox("删除确认...", "真的要删除" + what + "吗?", Icon::Question, Buttons::YesNo, 2) == 1;
-}
+static bool mayGo(const QString& what) { return isYes("删除确认...", "真的要删除" + what + "吗?"); }
 
 void w_jsd_main::ue_deletedw1() {
     if (dw_1.GetRow() < 1)
@@ -182,7 +180,7 @@ void w_jsd_main::ue_deletedw2() {
         return;
     const Record payment = dw_2.record(dw_2.GetRow());
     const Decimal amount = dw_2.GetItemDecimal(dw_2.GetRow(), "bcje");
-    const QString named = "付款单 " + number().text() + " 的付款 " + String(amount, "#,##0.00").text() + " 元";
+    const QString named = "付款单 " + number().text() + " 的付款 " + yuan(amount) + " 元";
     if (!mayGo(amount.isNull() ? "这一行" : named))
         return;
     if (const long row = dw_2.rowOf(payment); row > 0)
@@ -242,16 +240,12 @@ String w_jsd_main::deletedButPaid() const {
 
 // An amount typed over a stored one may be a slip, which is taken back, and so may more than is due.
 bool w_jsd_main::confirmAmounts() {
-    const auto yuan = [](const Decimal& amount) { return String(amount, "#,##0.00").text() + " 元"; };
-    const auto isYes = [](const QString& question) {
-        return MessageBox("请核对", question, Icon::Question, Buttons::YesNo, 2) == 1;
-    };
     for (long line = 1; line <= dw_2.RowCount(); ++line) {
         const Decimal stored = dw_2.GetItemDecimal(line, "bcje", Buffer::Primary, true);
         const Decimal typed = orZero(dw_2.GetItemDecimal(line, "bcje"));
-        if (!isNew(dw_2.GetItemStatus(line, 0)) && typed != orZero(stored) &&
-            !isYes("要把已经保存的付款 " + yuan(orZero(stored)) + "改成 " + yuan(typed) +
-                   "吗?\n再收一笔请用“增加”。")) {
+        if (!dw_2.isNewRow(line) && typed != orZero(stored) &&
+            !isYes("请核对", "要把已经保存的付款 " + yuan(orZero(stored)) + " 元改成 " + yuan(typed) + " 元" +
+                                 "吗?\n再收一笔请用“增加”。")) {
             dw_2.SetItem(line, "bcje", stored);
             ue_sum();
             ue_insert(); // where the other payment is typed
@@ -259,7 +253,8 @@ bool w_jsd_main::confirmAmounts() {
         }
     }
     const Decimal total = totalOfNote(number());
-    return paid() <= total || isYes("付款合计 " + yuan(paid()) + "，超过应付金额 " + yuan(total) + "。仍要保存吗?");
+    return paid() <= total ||
+           isYes("请核对", "付款合计 " + yuan(paid()) + " 元，超过应付金额 " + yuan(total) + " 元。仍要保存吗?");
 }
 
 long w_jsd_main::ue_retrieve() {

@@ -1167,7 +1167,7 @@ TEST_F(PurchaseReceipts, PreparingASearchLeavesWhatIsBeingEntered) {
     const String supplier = window->dw_1.GetItemString(1, "gys");
     EXPECT_EQ(window->TriggerEvent("ue_prefind"), 1);
     EXPECT_EQ(window->dw_1.GetItemString(1, "gys"), supplier);
-    EXPECT_TRUE(isNew(window->dw_1.GetItemStatus(1, 0)));
+    EXPECT_TRUE(window->dw_1.isNewRow(1));
 }
 
 TEST_F(PurchaseReceipts, OneWithoutANumberIsFound) {
