@@ -293,6 +293,7 @@ long w_jsd_main::ue_find() {
 long w_jsd_main::ue_print() {
     if (dw_1.GetRow() < 1 || keepChanges(dw_2.hasChanges()) || dw_2.hasChanges()) // paper shows what is stored
         return -1;
+    post(sqlca, [this](Posting& posting) { balanceNote(posting, number()); }); // other programs may leave its total out
     DataStore paper("r_jsdfk");
     paper.SetTransObject(sqlca);
     if (paper.Retrieve(number()) == 0) {

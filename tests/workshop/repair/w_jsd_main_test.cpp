@@ -3,6 +3,7 @@
 #include "common/globals.h"
 #include "groundwork/finders/w_finder.h"
 #include "tests/support/office.h"
+#include "workshop/printing/win_report.h"
 #include "workshop/repair/paymentnote.h"
 
 namespace {
@@ -547,6 +548,13 @@ TEST_F(PaymentNotes, PrintWhatIsStored) {
     Desk::inNextWindow([](Window& preview) { EXPECT_EQ(preview.Title(), "打印-[付款单]"); });
     press("print");
     EXPECT_EQ(payments(), "300.00/700.00");
+
+    execute("update HY_qxqp_wtd_repair_main set zje = null where yw_code = 'WX001'");
+    execute("insert into hy_qxqp_car_repair_part (yw_code, sl, ssj) values ('WX001', 2, 400)");
+    Desk::inNextWindow([](Window& preview) {
+        EXPECT_EQ(static_cast<win_report&>(preview).dw_report.at(1, "open").toDecimal(), 500) << "as on screen";
+    });
+    press("print");
 }
 
 TEST_F(PaymentNotes, AreMadeForOrdersThatExist) {
