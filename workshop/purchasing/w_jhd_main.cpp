@@ -520,14 +520,14 @@ bool w_jhd_main::readAgain() {
 
 // A payment finds its receipt by the number, and is made on the total. Other programs may have left both out.
 bool w_jhd_main::readyToPay() {
-    const bool hasTotal = !dw_1.GetItemDecimal(dw_1.GetRow(), "zje").isNull();
-    if (hasTotal && !isBlank(header("jhd_id")))
+    const bool lacksTotal = dw_1.GetItemDecimal(dw_1.GetRow(), "zje").isNull() && entry.total() != 0;
+    if (!lacksTotal && !isBlank(header("jhd_id")))
         return true;
     const Posted completed = post(sqlca, [&](Posting& posting) {
         posting.keep(dw_1);
         drawNumbers(posting);
         posting.requireAsRead(dw_2, "yw_code", header("yw_code"));
-        if (!hasTotal)
+        if (lacksTotal) // 0 would stay when its lines are entered later
             dw_1.SetItem(dw_1.GetRow(), "zje", entry.total());
         posting.save(dw_1);
     });

@@ -617,6 +617,18 @@ TEST_F(PurchaseReceipts, WhatIsStoredIsPaid) {
     EXPECT_EQ(Desk::lastBox().text, "请先保存进货单，再付款。");
 }
 
+// Other programs may enter the lines later, and leave out the total then, too.
+TEST_F(PurchaseReceipts, OneWithoutLinesIsPaidOnceItHasThem) {
+    execute("insert into qp_jhdmain (yw_code, jhd_id, zd_date, gys, ck, zt) "
+            "values ('F1', 'R-1', '2017-01-02', '宏达配件', '主仓库', '未入账')");
+    retrieve();
+    Desk::answer(1);
+    Desk::press(*window, Qt::Key_F4);
+    execute("insert into qp_jhdmx (yw_code, pjbm, pjmc, cd, sl, dj) values ('F1', '0001', '刹车片', '原厂', 2, 5)");
+    pay("10");
+    EXPECT_EQ(row("qp_jhdmain", "zje zt"), "10 付讫");
+}
+
 // Two clerks enter one delivery: each save keeps what the other has stored.
 TEST_F(PurchaseReceipts, NothingTypedIsLostToAColleague) {
     receipt();
