@@ -76,7 +76,8 @@ public:
 private:
     inline static const QStringList inputs = {"强险保费", "商险保费", "车船税", "手续费", "强险返点", "商险返点"};
 
-    // Only when an amount is another than the stored one: other programs store totals without what they come from.
+    // Only when one is missing or an amount is another than the stored one: other programs store totals without what
+    // they come from.
     void total(const QString& edited = "", const Decimal& typed = 0) {
         const long row = dw_1.GetRow();
         const auto stored = [&](const QString& column) {
@@ -92,7 +93,8 @@ private:
             const bool hasParts = std::any_of(inputs.begin(), inputs.begin() + parts, [&](const QString& part) {
                 return amount(part) != 0 || orZero(stored(part)) != 0;
             });
-            put(dw_1, row, column, isAdded || (isOther && hasParts) ? sum : stored(column));
+            const bool isComputed = isAdded || (hasParts && (isOther || orZero(stored(column)) == 0));
+            put(dw_1, row, column, isComputed ? sum : stored(column));
         };
         const Decimal compulsory = amount("强险保费"), commercial = amount("商险保费");
         show("应缴保费", compulsory + commercial, 2);

@@ -148,6 +148,9 @@ TEST_F(AgencyCards, ARemarkChangesNothingElse) {
     };
     onCard(insuranceCard, "MODI", "X1", remark);
     EXPECT_EQ(row(records, "合计金额 备注"), "500 年付");
+    execute("update Car_daiban_baoxian_info_list set 合计金额 = null, 强险保费 = 950, 备注 = ''");
+    onCard(insuranceCard, "MODI", "X1", remark);
+    EXPECT_EQ(row(records, "合计金额"), "950") << "or it could never be audited";
 
     execute("insert into Car_daiban_baoxian_info (代办编号, 保险单号, 客户名称, 是否审核) "
             "values ('DB-1', 'P1', '李四', '1'), ('DB-1', 'P1', '张三', '0')");
