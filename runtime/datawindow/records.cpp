@@ -57,8 +57,8 @@ Slot DataStore::State::slotOf(const Record& record) const {
     Slot found = find([&](Slot slot) { return isSame(slot) && holdsKey(slot); });
     if (found == RowSet::none && record.identity != 0) // its key has been changed
         found = find(isSame);
-    if (found == RowSet::none)
-        found = find(holdsKey);
+    if (found == RowSet::none) // not one that only looks alike
+        found = find([&](Slot slot) { return (record.identity == 0 || rows->identity(slot) == 0) && holdsKey(slot); });
     for (size_t i = 0; i < key.size() && found == RowSet::none; ++i)
         if (definition->columns[key[i] - 1].unique && !wanted[i].empty())
             found = find([&](Slot slot) { return holds(slot, i); });

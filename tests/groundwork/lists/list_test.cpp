@@ -219,8 +219,10 @@ TEST_F(ListTest, ShowsOnReturnWhatOthersHaveStored) {
     press("撤销");
 
     rows.SetRow(2);
-    execute("insert into BA_qxqp_basic_depart_info (bm_bh, bm_mc, tybz) values ('04', '仓库', 0)");
-    EXPECT_EQ(comeBackAfter("delete from BA_qxqp_basic_depart_info where bm_bh = '02'"), "财务部 维修部 仓库");
+    execute("insert into BA_qxqp_basic_depart_info (bm_bh, bm_mc, tybz) values ('04', '仓库', 0), ('02', '配件部', 0)");
+    EXPECT_EQ(comeBackAfter("delete from BA_qxqp_basic_depart_info where rid = (select min(rid) from "
+                            "BA_qxqp_basic_depart_info where bm_bh = '02')"),
+              "财务部 维修部 仓库 配件部");
     Desk::answer(1);
     press("删除");
     EXPECT_EQ(Desk::lastBox().text, "请先选择一行。");
