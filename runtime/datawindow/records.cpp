@@ -180,30 +180,33 @@ void DataStore::takeRowsInPlace(DataStore& aside) {
         places.insert(keyOf(slot), end++); // several may have the same key
     const qsizetype current = places.value(keyOf(state->record), -1);
     takeRows(aside);
+    struct Placed {
+        qsizetype place;
+        Slot slot;
+        QStringList key;
+    };
     const auto putBack = [&](RowSet& rows) {
         QHash<QStringList, qsizetype> gone = places;
-        std::vector<std::pair<qsizetype, Slot>> placed;
+        std::vector<Placed> placed;
         for (const Slot slot : rows.everything()) {
             const QStringList key = keyOf(slot);
-            placed.emplace_back(places.value(key, end), slot);
+            placed.emplace_back(places.value(key, end), slot, key);
             gone.remove(key);
         }
         for (const auto& [key, old] : gone.asKeyValueRange()) {
-            const auto likeness = [&](const auto& one) {
-                return one.first == end ? commonParts(key, keyOf(one.second)) : 0;
-            };
+            const auto likeness = [&](const Placed& one) { return one.place == end ? commonParts(key, one.key) : 0; };
             const auto heir = std::ranges::max_element(placed, {}, likeness);
             if (heir != placed.end() && 2 * likeness(*heir) >= key.size())
-                heir->first = old;
+                heir->place = old;
         }
-        std::ranges::stable_sort(placed, {}, &std::pair<qsizetype, Slot>::first);
+        std::ranges::stable_sort(placed, {}, &Placed::place);
         std::vector<Slot> sequence;
-        for (const auto& [place, slot] : placed)
-            sequence.push_back(slot);
+        for (const Placed& one : placed)
+            sequence.push_back(one.slot);
         rows.arrange(std::move(sequence));
-        for (const auto& [place, slot] : placed)
-            if (place == current && state->record == RowSet::none)
-                state->standOn(rows.rowOf(slot), state->column);
+        for (const Placed& one : placed)
+            if (one.place == current && state->record == RowSet::none)
+                state->standOn(rows.rowOf(one.slot), state->column);
     };
     state->changeRows(putBack, Change::Order);
 }
