@@ -164,8 +164,9 @@ void w_finance_document::beginNext(const PartyChoice& choice) {
                 const long row = part->GetRow();
                 const bool isTyped =
                     typed.contains({part, column.name}) || part->GetItemStatus(row, column.name) == DataModified;
-                if (column.name != choice.header.code && isTyped &&
-                    part->isEnterable(row, part->definition()->column(column.name)))
+                const bool isItsOwn =
+                    column.name == choice.header.code || column.name == document.kind.numbers.column;
+                if (!isItsOwn && isTyped && part->isEnterable(row, part->definition()->column(column.name)))
                     taken.emplace_back(part, column.name, part->at(row, column.name));
             }
     ue_open();

@@ -69,7 +69,7 @@ protected:
     bool mayBeDropped(const String& caption = "提示"); // what is on screen; offers to save, never to audit
     // Another party corrects a stored document, or it stays as it is stored and his begins.
     void chooseFor(const Party& party, const PartyChoice& choice);
-    // The next document takes over what was typed into a stored one since it was saved, but for the party.
+    // The next document takes over what was typed into a stored one since it was saved, but for party and number.
     void beginNext(const PartyChoice& choice);
 
     // The toolbar and the stamp follow the document.
