@@ -182,7 +182,7 @@ QString Document::whyUnsaved(const Posted& failed, const QString& beginning) con
 
 void Document::becomeNew() {
     const long row = header.GetRow();
-    drawnNumber = storedNumber(); // nobody has typed it
+    drawnNumber = storedNumber();         // nobody has typed it
     put(header, row, kind.audit.flag, 0); // nobody has approved it
     put(header, row, kind.audit.auditor, Null);
     put(header, row, kind.audit.date, Null);

@@ -20,8 +20,11 @@ std::optional<Party> PartyChoice::ask(const String& typed) const {
 void PartyChoice::sayUnreadable() const { MessageBox("提示", "读取不到该" + word + "的资料，请重新选择！"); }
 
 void PartyChoice::rename(Document& document) const {
-    if (const auto party = Party::read(document.text(header.code), keeper))
+    const String code = document.text(header.code);
+    if (auto party = Party::read(code, keeper)) {
+        party->code = code; // however it is written there, it is he
         header.write(document.header, document.header.GetRow(), *party);
+    }
 }
 
 void PartyChoice::enter(const Party& party, Document& document) const {

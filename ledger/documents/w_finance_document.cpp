@@ -164,8 +164,7 @@ void w_finance_document::beginNext(const PartyChoice& choice) {
                 const long row = part->GetRow();
                 const bool isTyped =
                     typed.contains({part, column.name}) || part->GetItemStatus(row, column.name) == DataModified;
-                const bool isItsOwn =
-                    column.name == choice.header.code || column.name == document.kind.numbers.column;
+                const bool isItsOwn = column.name == choice.header.code || column.name == document.kind.numbers.column;
                 if (!isItsOwn && isTyped && part->isEnterable(row, part->definition()->column(column.name)))
                     taken.emplace_back(part, column.name, part->at(row, column.name));
             }

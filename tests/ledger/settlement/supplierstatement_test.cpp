@@ -263,6 +263,21 @@ TEST_P(SupplierStatement, OfOneSupplierMayBeOneOrSeveral) {
     EXPECT_EQ(row(lines, "yw_code gys_code"), "LT1 GYSH-2");
 }
 
+// Another program may have written it so.
+TEST_P(SupplierStatement, KeepsTheAccountOfASupplierWhoseCodeIsWrittenOtherwise) {
+    w_statement& w = openStatement();
+    pick(w);
+    enter(w, "JH1", "0", "50");
+    Desk::enter(w.dw_1, 1, "ban_zh", "6222");
+    save(w);
+    execute("update " + headers + " set gys_code = 'gysh-1 '");
+    w.ue_open();
+    find(w, number);
+    Desk::enter(w.dw_1, 1, "bz", "改");
+    save(w);
+    EXPECT_EQ(row(headers, "ban_zh bz"), "6222 改");
+}
+
 // The lines that were stored are replaced, whatever a colleague changes meanwhile.
 TEST_P(SupplierStatement, OfASupplierChosenAgainSettlesEachItemOnce) {
     if (isChecked()) // he isn't chosen again before the audit
