@@ -306,6 +306,8 @@ Decimal Books::openingOf(u_transaction& transaction, const Holder& party) const 
 
 // What is booked under a name alone becomes his who has it.
 void Books::claim(u_transaction& transaction, const String& code, const String& name) const {
+    if (name.isEmpty())
+        return; // nobody's
     execute(
         transaction,
         QString("update %1 set %2 = ? where %3 = ? and isnull(%2, '') = ''").arg(items.table, items.code, items.party),
@@ -317,10 +319,15 @@ void Books::claim(u_transaction& transaction, const String& code, const String& 
 }
 
 Books::Holder Books::accountOf(u_transaction& transaction, const Holder& party) const {
-    if (masters.code.isEmpty())
-        return {{}, party.name, party.plate};
-    const String code = party.code.isEmpty() ? codeOf(transaction, party.name) : party.code;
-    return code.isEmpty() ? Holder{{}, party.name, {}} : Holder{code, party.name, {}};
+    const bool hasCode = !masters.code.isEmpty() && !party.code.isEmpty();
+    return {hasCode ? party.code : codeOf(transaction, party.name), party.name, party.plate};
+}
+
+Books::Holder Books::ownAccountOf(u_transaction& transaction, const Holder& party) const {
+    const Holder account = accountOf(transaction, party);
+    if (party.code.isEmpty() && !account.code.isEmpty())
+        claim(transaction, account.code, party.name);
+    return account;
 }
 
 QString Books::nameOf(const Holder& account) const {
@@ -329,9 +336,7 @@ QString Books::nameOf(const Holder& account) const {
 }
 
 void Books::touch(Posting& posting, const Holder& party) const {
-    const Holder account = accountOf(posting.transaction, party);
-    if (party.code.isEmpty() && !account.code.isEmpty())
-        claim(posting.transaction, account.code, party.name);
+    const Holder account = ownAccountOf(posting.transaction, party);
     posting.atEnd(nameOf(account), [=, this, &posting] { addUp(posting.transaction, account); });
 }
 
@@ -449,6 +454,7 @@ void Books::balance(u_transaction& transaction) const {
     QStringList named = {items.code, items.party, items.plate};
     named.removeAll("");
     std::set<QString> known;
+    std::vector<Holder> accounts;
     for (const QString& each :
          {parties.arg(orNone(balances.code), balances.party, orNone(balances.plate), balances.table) + "order by " +
               balances.identity,
@@ -457,9 +463,11 @@ void Books::balance(u_transaction& transaction) const {
         auto rows = transaction.Open(each);
         transaction.requireRead("往来账款");
         for (Holder party; rows.Fetch(party.code, party.name, party.plate);)
-            if (const Holder account = accountOf(transaction, party); known.insert(nameOf(account)).second)
-                addUp(transaction, account);
+            if (const Holder account = ownAccountOf(transaction, party); known.insert(nameOf(account)).second)
+                accounts.push_back(account);
     }
+    for (const Holder& account : accounts)
+        addUp(transaction, account);
 }
 
 // Documents ----------------------------------------------------------------------------------------------

@@ -164,6 +164,8 @@ private:
     // Whose items count together: a supplier's by his code, or by a name that leads to none; a customer's by name and
     // plate
     Holder accountOf(u_transaction& transaction, const Holder& party) const;
+    // The same, once what is booked under the name alone has got the code that it leads to
+    Holder ownAccountOf(u_transaction& transaction, const Holder& party) const;
     QString nameOf(const Holder& account) const;
     // Has the balance of an account added up anew when the posting ends: his booked items decide, whoever wrote them.
     void touch(Posting& posting, const Holder& party) const;

@@ -221,6 +221,9 @@ TEST_F(BooksTest, AFormerNameLeadsToTheSupplierUnlessAnotherHasIt) {
     execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '新宏达'");
     booked(Books::suppliers, "JH2", "进货单", "20", "0", "宏达", "");
     EXPECT_EQ(row("HY_qxqp_CW_YF_list", "gys_code yfye"), "G1 120");
+    execute("update HY_qxqp_repair_ruzhang_main set gys_code = '' where yw_code = 'JH2'"); // as others book
+    balanceBooks();
+    EXPECT_EQ(row("HY_qxqp_CW_YF_list", "gys_code yfye"), "G1 120");
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G2', '宏达')");
     EXPECT_EQ(Books::suppliers.codeOf(sqlca, "宏达").text(), "G2");
     execute("delete from BA_qxqp_repair_gonghuoshang_info where 1 = 1");
