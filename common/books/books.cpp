@@ -134,9 +134,10 @@ void Books::moveOpening(Posting& posting, const String& before, const String& no
 }
 
 void Books::assign(Posting& posting, const Long& item, const String& code) const {
-    execute(posting.transaction,
-            QString("update %1 set %2 = ? where xh = ? and isnull(%2, '') = ''").arg(items.table, items.code),
-            {code, item});
+    if (execute(posting.transaction,
+                QString("update %1 set %2 = ? where xh = ? and isnull(%2, '') = ''").arg(items.table, items.code),
+                {code, item}))
+        touch(posting, *partyOf(item));
 }
 
 // Reading ------------------------------------------------------------------------------------------------
