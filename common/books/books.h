@@ -35,6 +35,7 @@ public:
     // Takes an item off the books as if it had never been there, while it still is as it was seen. A document whose
     // audit booked it can then be corrected and audited again. What a statement set off against others stays.
     void takeBack(Posting& posting, const OpenItem& seen) const;
+    std::vector<Long> linesWith(const Long& item) const; // that are taken back with it, itself included
     // Makes such a document unaudited; false: it is already.
     bool reopen(Posting& posting, const String& document, const String& kind) const;
 
@@ -180,7 +181,6 @@ private:
     QStringList kindsOf(const String& kind) const;
     const Audited* auditedAs(const String& kind) const; // null: its document is booked without an audit
 
-    std::vector<Long> linesWith(const Long& item) const;
     void takeOff(Posting& posting, const Entry& entry, const OpenItem& seen) const;
 
     enum class Word { Unposted, Booked, Settled };

@@ -3,6 +3,7 @@
 #include "common/globals.h"
 #include "common/parties/party.h"
 #include "common/texts.h"
+#include "groundwork/lists/readinplace.h"
 #include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/popupmenu.h"
@@ -311,15 +312,20 @@ bool w_detail_ledger::takeBack(const String& why) {
     const OpenItem item = seen();
     DataStore log("dw_car_repair_cw_frz");
     log.SetTransObject(sqlca);
-    if (!why.isEmpty())
-        explain(log, why);
+    std::vector<Long> lines;
     const Posted done = post(sqlca, [&](Posting& posting) {
+        lines = kind.books.linesWith(item.identity);
+        for (const Long& line : lines)
+            if (const long row = rowOf(line); row > 0 && !why.isEmpty()) // a filter may hide it
+                explain(log, row, why);
         posting.save(log);
         kind.books.takeBack(posting, item);
     });
     if (done) {
         dw_1.DeleteRow(0);
         dw_1.ResetUpdate(); // it is gone already
+        if (lines.size() > 1) // so are the others of its document
+            readInPlace(dw_1);
         return true;
     }
     MessageBox("错误", "取消入账失败：" + done.why, Icon::StopSign);
@@ -328,15 +334,15 @@ bool w_detail_ledger::takeBack(const String& why) {
     return false;
 }
 
-void w_detail_ledger::explain(DataStore& log, const String& why) const {
-    log.InsertRow(0);
+void w_detail_ledger::explain(DataStore& log, long row, const String& why) const {
+    const long added = log.InsertRow(0);
     for (const char* const column :
          {"yw_date", "yw_code", "kh", "cp", "qc", "ysje", "bcfse", "bcsk", "bcye", "qm", "by_3", "zt"})
-        log.SetItem(1, column, dw_1.at(dw_1.GetRow(), column));
-    log.SetItem(1, "rzfs", text("rzfangshi"));
-    log.SetItem(1, "sc_date", Today());
-    log.SetItem(1, "scr", gs_opername);
-    log.SetItem(1, "yysm", why);
+        log.SetItem(added, column, dw_1.at(row, column));
+    log.SetItem(added, "rzfs", dw_1.at(row, "rzfangshi"));
+    log.SetItem(added, "sc_date", Today());
+    log.SetItem(added, "scr", gs_opername);
+    log.SetItem(added, "yysm", why);
 }
 
 bool w_detail_ledger::hasChanged(const OpenItem& seen) const {

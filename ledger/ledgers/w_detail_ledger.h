@@ -67,6 +67,6 @@ private:
     bool requireItem();                                               // to take back, or says that there is none
     bool confirmTakingBack(const QString& caption, QString question); // or says why not
     bool takeBack(const String& why);
-    void explain(DataStore& log, const String& why) const;
+    void explain(DataStore& log, long row, const String& why) const; // of the item in this row
     bool hasChanged(const OpenItem& seen) const; // by somebody else
 };
