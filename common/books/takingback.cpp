@@ -53,8 +53,10 @@ void Books::takeBack(Posting& posting, const OpenItem& seen) const {
     const std::vector<Long> lines = linesWith(seen.identity);
     takeOff(posting, entry, seen);
     for (const Long& line : lines)
-        if (line != seen.identity)
-            takeOff(posting, entry, *item(line));
+        if (line != seen.identity) {
+            const Entry other = read(posting.transaction, line); // maybe another party's
+            takeOff(posting, other, other);
+        }
     mark(posting.transaction, entry, Word::Unposted);
     // Some insurance and claim orders have no other number than this.
     for (const Source& source : sources)

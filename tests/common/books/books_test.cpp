@@ -183,6 +183,14 @@ TEST_F(BooksTest, AnItemChangedMeanwhileIsRefused) {
     EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcfse bcsk bcye"), "100 10 90");
 }
 
+// As other programs may have stored them
+TEST_F(BooksTest, AFeeIsTakenBackFromEverybodyOnItsLines) {
+    const Long line = booked(Books::customers, "KHYSK1", "KHYSK", "100");
+    booked(Books::customers, "KHYSK1", "KHYSK", "200", "0", "赵六", "C2");
+    EXPECT_EQ(takenBack(Books::customers, line), "");
+    EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcye", "cz = '赵六'"), "0");
+}
+
 TEST_F(BooksTest, APartyIsKnownByItsCodeThenByItsName) {
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name, qc) values ('G1', '宏达配件', 1000)");
     booked(Books::suppliers, "JH1", "配件采购入库单", "200", "0", "宏达配件", "G1");
