@@ -1,1 +1,1 @@
--- The tables stay as they are; the running balances are counted anew.
+-- The tables stay as they are.

@@ -9,7 +9,7 @@
 #include <QRegularExpression>
 
 namespace {
-// Statements, refunds and repairs used to leave the running balances as they were.
+// Older versions, and other programs, left running balances as they were when something was booked or paid.
 void balanceBooks(u_transaction& transaction) {
     Books::customers.balance(transaction);
     Books::suppliers.balance(transaction);
@@ -48,7 +48,7 @@ bool openDatabase(const QString& source, bool empty) {
     try {
         if (!sqlca.Connect(source))
             throw Fault(sqlca.SQLErrText);
-        Installation::Steps steps{{2, balanceBooks}, {3, freeDocuments}};
+        Installation::Steps steps{{3, freeDocuments}, {6, balanceBooks}};
         if (!empty)
             steps[0] = addSample;
         Installation::prepare(sqlca, ":/database", steps);
