@@ -341,6 +341,27 @@ void Books::touch(Posting& posting, const Holder& party) const {
     posting.atEnd(nameOf(account), [=, this, &posting] { addUp(posting.transaction, account); });
 }
 
+Long Books::addBalance(u_transaction& transaction, Holder account, bool hasCard, const Decimal& first) const {
+    if (balances.plate.isEmpty()) { // only one has a name there; others are told by their codes
+        Long namesakes;
+        select(transaction, QString("select count(*) from %1 where %2 = ?").arg(balances.table, balances.party),
+               {account.name}, namesakes);
+        if (namesakes > 0 && !account.code.isEmpty() && !hasCard)
+            account.name = account.code;
+        else
+            execute(transaction,
+                    QString("update %1 set %2 = %3 where %2 = ?").arg(balances.table, balances.party, balances.code),
+                    {account.name});
+    }
+    const Row row{{balances.code, account.code},          {balances.party, account.name},
+                  {balances.plate, account.plate.text()}, {balances.first, first},
+                  {"cz_date", DateTime(Today(), Now())},  {"czr", gs_opername}};
+    execute(transaction, row.inserted(balances.table), row.values);
+    Long added;
+    select(transaction, QString("select max(%1) from %2").arg(balances.identity, balances.table), {}, added);
+    return added;
+}
+
 void Books::addUp(u_transaction& transaction, const Holder& account) const {
     const bool byCode = !account.code.isEmpty(), byPlate = !balances.plate.isEmpty();
     String name = account.name;
@@ -376,24 +397,8 @@ void Books::addUp(u_transaction& transaction, const Holder& account) const {
     select(transaction, find + ofHis, his, row);
     if (byPlate && (booked == 0 || row.isNull()))
         leaveBehind(transaction, account);
-    if (booked > 0 && row.isNull()) {
-        if (!byPlate) { // only one has a name here; others are told by their codes
-            Long namesake;
-            select(transaction, find + balances.party + " = ?", {name}, namesake);
-            if (namesake > 0 && byCode && !hasCard)
-                name = account.code;
-            else
-                execute(
-                    transaction,
-                    QString("update %1 set %2 = %3 where %2 = ?").arg(balances.table, balances.party, balances.code),
-                    {name});
-        }
-        const Row added{{balances.code, account.code},          {balances.party, name},
-                        {balances.plate, account.plate.text()}, {balances.first, incurred},
-                        {"cz_date", DateTime(Today(), Now())},  {"czr", gs_opername}};
-        execute(transaction, added.inserted(balances.table), added.values);
-        select(transaction, find + ofHis, his, row);
-    }
+    if (booked > 0 && row.isNull())
+        row = addBalance(transaction, {account.code, name, account.plate}, hasCard, incurred);
     // Somebody else may have written several.
     u_transaction::Values others = his;
     others.push_back(row);
@@ -421,9 +426,8 @@ void Books::addUp(u_transaction& transaction, const Holder& account) const {
 // A plate goes with its owner. Who had it before keeps his opening amount there, and what is still booked.
 void Books::leaveBehind(u_transaction& transaction, const Holder& owner) const {
     const QString hasNothing =
-        QString("%1 = ? and %1 <> '' and %2 <> ? and not exists (select 1 from %3 b where b.%4 = %5.%2 and b.%6 = "
-                "%5.%1 and "
-                "isnull(b.%7, '') <> '')")
+        QString("%1 = ? and %1 <> '' and %2 <> ? and not exists (select 1 from %3 b where b.%4 = %5.%2 and "
+                "b.%6 = %5.%1 and isnull(b.%7, '') <> '')")
             .arg(balances.plate, balances.party, items.table, items.party, balances.table, items.plate, items.status);
     const QString hasOpening =
         QString("%1 = (select min(%1) from %2 a where a.%3 = %2.%3) and exists (select 1 from %4 c where c.%5 = %2.%3 "

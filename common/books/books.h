@@ -171,6 +171,7 @@ private:
     // Has the balance of an account added up anew when the posting ends: his booked items decide, whoever wrote them.
     void touch(Posting& posting, const Holder& party) const;
     void addUp(u_transaction& transaction, const Holder& account) const;
+    Long addBalance(u_transaction& transaction, Holder account, bool hasCard, const Decimal& first) const;
     void claim(u_transaction& transaction, const String& code, const String& name) const;
     void leaveBehind(u_transaction& transaction, const Holder& owner) const;
     void requireRoom(const Entry& entry) const;
