@@ -56,7 +56,7 @@ public:
         dw_1.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_1); };
         dw_1.on("ue_dwndropdown") += [this] { dw_1.TriggerEvent("ue_dropdown"); };
         dw_1.editchanged += [this](long, const DwObject& field, const String& typed) {
-            if (inputs.contains(field.name))
+            if ((premiums + charges + rates).contains(field.name))
                 total(field.name, typed.text().endsWith('%') ? Dec(typed.text().chopped(1)) / 100 : Dec(typed));
         };
         dw_1.itemchanged += [](long, const DwObject& field, const String& rate) {
@@ -74,10 +74,11 @@ public:
     }
 
 private:
-    inline static const QStringList inputs = {"强险保费", "商险保费", "车船税", "手续费", "强险返点", "商险返点"};
+    inline static const QStringList premiums = {"强险保费", "商险保费"}, charges = {"车船税", "手续费"},
+                                    rates = {"强险返点", "商险返点"};
 
-    // Only when one is missing or an amount is another than the stored one: other programs store totals without what
-    // they come from.
+    // Each only when it is missing or comes from other values than the stored ones: other programs store totals without
+    // what they come from.
     void total(const QString& edited = "", const Decimal& typed = 0) {
         const long row = dw_1.GetRow();
         const auto stored = [&](const QString& column) {
@@ -87,19 +88,19 @@ private:
             return edited == column ? typed : orZero(dw_1.GetItemDecimal(row, column));
         };
         const bool isAdded = dw_1.isNewRow(row);
-        const bool isOther = std::ranges::any_of(
-            inputs, [&](const QString& column) { return bool(amount(column) != orZero(stored(column))); });
-        const auto show = [&](const QString& column, const Decimal& sum, int parts) {
-            const bool hasParts = std::any_of(inputs.begin(), inputs.begin() + parts, [&](const QString& part) {
-                return amount(part) != 0 || orZero(stored(part)) != 0;
-            });
+        const auto show = [&](const QString& column, const Decimal& sum, const QStringList& parts,
+                              const QStringList& factors = {}) {
+            const bool hasParts = std::ranges::any_of(
+                parts, [&](const QString& part) { return amount(part) != 0 || orZero(stored(part)) != 0; });
+            const bool isOther = std::ranges::any_of(
+                parts + factors, [&](const QString& part) { return bool(amount(part) != orZero(stored(part))); });
             const bool isComputed = isAdded || (hasParts && (isOther || orZero(stored(column)) == 0));
             put(dw_1, row, column, isComputed ? sum : stored(column));
         };
         const Decimal compulsory = amount("强险保费"), commercial = amount("商险保费");
-        show("应缴保费", compulsory + commercial, 2);
-        show("合计返点", compulsory * amount("强险返点") + commercial * amount("商险返点"), 2);
-        show("合计金额", compulsory + commercial + amount("车船税") + amount("手续费"), 4);
+        show("应缴保费", compulsory + commercial, premiums);
+        show("合计返点", compulsory * amount("强险返点") + commercial * amount("商险返点"), premiums, rates);
+        show("合计金额", compulsory + commercial + amount("车船税") + amount("手续费"), premiums + charges);
     }
 };
 

@@ -151,6 +151,12 @@ TEST_F(AgencyCards, ARemarkChangesNothingElse) {
     execute("update Car_daiban_baoxian_info_list set 合计金额 = null, 强险保费 = 950, 备注 = ''");
     onCard(insuranceCard, "MODI", "X1", remark);
     EXPECT_EQ(row(records, "合计金额"), "950") << "or it could never be audited";
+    execute("update Car_daiban_baoxian_info_list set 合计返点 = 95"); // without its rate
+    onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {
+        Desk::enter(card.dw_1, 1, "手续费", "20");
+        save(card);
+    });
+    EXPECT_EQ(row(records, "合计返点 合计金额"), "95 970");
 
     execute("insert into Car_daiban_baoxian_info (代办编号, 保险单号, 客户名称, 是否审核) "
             "values ('DB-1', 'P1', '李四', '1'), ('DB-1', 'P1', '张三', '0')");
