@@ -28,7 +28,7 @@ const LedgerKind receivables{
     .settled = {"收取", "退还"},
     .payment = "w_car_cw_ysjsd_customer_public",
     .manualKinds = {"dz", "xz"},
-    .notManual = "已入账数据不允许删除!",
+    .notManual = "已入账数据不允许删除!\n如需调整，请进行反入账。",
     .explanation = "w_car_cw_frzsm",
 };
 

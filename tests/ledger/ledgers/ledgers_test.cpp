@@ -350,7 +350,7 @@ TEST_F(Ledgers, DeleteOnlyWhatCustomersPaidByHand) {
         Desk::answer(1);
         choose(w, "删除");
     }
-    EXPECT_EQ(Desk::boxes().first().text, "已入账数据不允许删除!");
+    EXPECT_EQ(Desk::boxes().first().text, "已入账数据不允许删除!\n如需调整，请进行反入账。");
     EXPECT_EQ(row(customerItems, "yw_code"), "XS1");
     EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcfse bcsk bcye"), "100 0 100");
 }
