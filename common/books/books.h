@@ -42,7 +42,7 @@ public:
     // Assignments to a work order that gets this state: the days on which it was finished and settled.
     static QString daysOfOrder(const QString& state);
 
-    // What is booked under a supplier's name alone becomes his who has it, unless another has it, too.
+    // What is booked under a supplier's name alone becomes his who has it.
     void adopt(Posting& posting, const String& code, const String& name) const;
     // A customer's opening amount hangs on his name, so it follows him to another one.
     void moveOpening(Posting& posting, const String& before, const String& now) const;
