@@ -26,7 +26,7 @@ const w_sale_sel_4s::Kind w_sale_sel_4s::repair{
 
 w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     Title("客户选择");
-    Resize(4216, 2184);
+    Resize(4516, 2184);
     ControlMenu(false);
     for (StaticText* const hint : {&st_1, &st_3})
         hint->TextColor(Look::faint);

@@ -15,20 +15,20 @@ class w_sale_sel_4s : public Window {
 public:
     w_sale_sel_4s();
 
-    DataWindow dw_3{this, "dw_condone", {618, 132, 1055, 104}};
+    DataWindow dw_3{this, "dw_condone", {618, 132, 1355, 104}};
     CommandButton cb_2{this, "万能条件查询", {64, 1924, 544, 112}};
     RadioButton rb_2{this, "配件客户", {64, 48, 343, 60}};
     RadioButton rb_1{this, "汽修客户", {443, 48, 343, 60}};
-    CommandButton cb_1{this, "刷新(&F)", {2275, 1924, 343, 112}};
+    CommandButton cb_1{this, "刷新(&F)", {2575, 1924, 343, 112}};
     StaticText st_3{this, "请输入姓名快速查找", {64, 152, 562, 60}};
-    CommandButton cb_select{this, "选中", {3412, 1924, 343, 112}};
-    u_dw dw_free{this, "dw_salecustomer_info_input_qx", {1700, 48, 2434, 1740}};
+    CommandButton cb_select{this, "选中", {3712, 1924, 343, 112}};
+    u_dw dw_free{this, "dw_salecustomer_info_input_qx", {2000, 48, 2434, 1740}};
     StaticText st_1{
-        this, "操作提示：单击左边的客户显示他的资料，双击选中他；列表中没有的客户，请点“新增”。", {64, 1820, 4070, 72}};
-    uo_dwsort dw_grid{this, "dw_salecustomer_info_list", {64, 256, 1595, 1532}};
-    CommandButton cb_cancel{this, "关闭(&C)", {3791, 1924, 343, 112}};
-    CommandButton cb_save{this, "保存(&S)", {3033, 1924, 343, 112}};
-    CommandButton cb_modify{this, "新增(&M)", {2654, 1924, 343, 112}};
+        this, "操作提示：单击左边的客户显示他的资料，双击选中他；列表中没有的客户，请点“新增”。", {64, 1820, 4370, 72}};
+    uo_dwsort dw_grid{this, "dw_salecustomer_info_list", {64, 256, 1895, 1532}};
+    CommandButton cb_cancel{this, "关闭(&C)", {4091, 1924, 343, 112}};
+    CommandButton cb_save{this, "保存(&S)", {3333, 1924, 343, 112}};
+    CommandButton cb_modify{this, "新增(&M)", {2954, 1924, 343, 112}};
 
     String wf_get_code(); // draws the next code into the form
 
