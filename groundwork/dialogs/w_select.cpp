@@ -17,7 +17,7 @@ WindowFactory suppliers("w_business_sel", [] { return new w_select("选择供应
 
 w_select::w_select(const String& title, const std::vector<Source>& sources) : sources(sources) {
     Title(title);
-    Resize(3231, 1716);
+    Resize(3511, 1716);
     dw_1.HScrollBar(true);
     dw_1.VScrollBar(true);
     cb_ok.Default(true);

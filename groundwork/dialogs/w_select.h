@@ -22,10 +22,10 @@ public:
 
     StaticText st_1{this, "查找", {46, 52, 160, 64}};
     SingleLineEdit sle_1{this, "", {210, 40, 1000, 88}};
-    uo_dwsort dw_1{this, "", {37, 160, 3120, 1240}};
-    CommandButton cb_ok{this, "确定(&O)", {2493, 1430, 320, 100}};
+    uo_dwsort dw_1{this, "", {37, 160, 3400, 1240}};
+    CommandButton cb_ok{this, "确定(&O)", {2773, 1430, 320, 100}};
     std::vector<std::unique_ptr<RadioButton>> choices; // of the list, when there are several
-    CommandButton cb_cancel{this, "取消", {2837, 1430, 320, 100}};
+    CommandButton cb_cancel{this, "取消", {3117, 1430, 320, 100}};
 
 public slots:
     void open() override;
