@@ -1,7 +1,6 @@
 #include "catalog/controls/u_dw_grid_new.h"
 
 #include "groundwork/documents/offersaving.h"
-#include "runtime/values/format.h"
 #include "runtime/window/filedialog.h"
 #include "runtime/window/hooks.h"
 #include "runtime/window/keyboard.h"
@@ -38,10 +37,8 @@ u_dw_grid_new::u_dw_grid_new(QWidget* parent, const QString& dataObject, const Q
             inv_dddwlinkage->ue_itemchanged(row, column, data);
     };
     itemerror += [this](long, const DwObject& column, const String& data) {
-        const bool isDate = Describe(column.name + ".coltype").text().startsWith("date");
         ue_itemerrormsg("数据项：" + iuo_dwsvr.uf_get_headerlabel(*this, column.name) +
-                        (data.isEmpty() ? " 不能为空！" : " 输入错误!") +
-                        (isDate ? Format::dayAdvice(data.text()) : ""));
+                        (data.isEmpty() ? " 不能为空！" : " 输入错误!") + advice(column.name, data.text()));
         return 1;
     };
     scrollvertical += [this] { return ib_keystatus; };

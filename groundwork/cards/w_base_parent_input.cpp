@@ -4,7 +4,6 @@
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/grids/fields.h"
 #include "groundwork/lists/unsaved.h"
-#include "runtime/values/format.h"
 #include "runtime/values/functions.h"
 
 namespace {
@@ -45,9 +44,8 @@ w_base_parent_input::w_base_parent_input() {
     dw_1.dberror += [] { return 1; }; // the save says so
     dw_1.itemerror += [this](long, const DwObject&, const String& typed) {
         const QString column = dw_1.GetColumnName();
-        const bool isDate = dw_1.Describe(column + ".coltype").text().startsWith("date");
-        MessageBox("数据类型不匹配", "请在“" + Field::headingOf(dw_1, column) + "”中输入正确的内容!" +
-                                         (isDate ? Format::dayAdvice(typed.text()) : dw_1.emptyListAdvice(column)));
+        MessageBox("数据类型不匹配",
+                   "请在“" + Field::headingOf(dw_1, column) + "”中输入正确的内容!" + dw_1.advice(column, typed.text()));
         return 1;
     };
     dw_1.itemfocuschanged += [this](long, const DwObject& field) {

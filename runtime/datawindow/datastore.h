@@ -170,8 +170,9 @@ public:
     long GetChild(const ColumnName& column, DataStore*& child);
     DataStore* child(const ColumnName& column); // null when there is none
     void refreshList(const ColumnName& column); // reads a drop-down list anew, unless a script fills it
-    // For a message: a further line with what the list says while it is empty: where its entries are made; or nothing.
-    QString emptyListAdvice(const ColumnName& column) const;
+    // For a message about what can't be accepted: how the day is written, or in a further line where the list's entries
+    // are made; or nothing.
+    QString advice(const ColumnName& column, const QString& typed) const;
     DataStore* nestedReport(long row, const QString& name);
 
     // Describing and changing

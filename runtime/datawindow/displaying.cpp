@@ -1,4 +1,5 @@
 #include "runtime/datawindow/state.h"
+#include "runtime/values/format.h"
 
 #include <algorithm>
 
@@ -88,7 +89,10 @@ DataStore* DataStore::nestedReport(long row, const QString& name) {
 
 void DataStore::refreshList(const ColumnName& column) { state->children.readAgain(state->columnOf(column)); }
 
-QString DataStore::emptyListAdvice(const ColumnName& column) const {
-    const DataStore* const list = state->children.list(state->columnOf(column));
+QString DataStore::advice(const ColumnName& column, const QString& typed) const {
+    const int number = state->columnOf(column);
+    if (number > 0 && Any::isDate(definition()->columns[size_t(number) - 1].valueType()))
+        return Format::dayAdvice(typed);
+    const DataStore* const list = state->children.list(number);
     return list && !list->definition()->empty.isEmpty() ? "\n" + list->definition()->empty + "。" : QString();
 }

@@ -171,12 +171,12 @@ bool DataStore::State::accept(const Edit& typed) {
     }
     if (!value || typed.how == Edit::Sought) {
         const auto why = typed.how == Edit::Sought ? QStringLiteral("列表中没有“%1”，内容没有改变。")
-                         : Any::isDate(column.valueType()) ? "“%1”不是有效的日期。" + Format::dayAdvice(data)
+                         : Any::isDate(column.valueType()) ? QStringLiteral("“%1”不是有效的日期。")
                                                            : QStringLiteral("“%1”不是有效的值。");
         constexpr int quoted = 40; // characters of what may be a whole page
         const auto said = typed.text.size() > quoted ? typed.text.left(quoted) + QStringLiteral("…") : typed.text;
         if (store.itemerror(row(), object, data) != 1)
-            store.showError(QStringLiteral("输入错误"), why.arg(said) + store.emptyListAdvice(typed.column));
+            store.showError(QStringLiteral("输入错误"), why.arg(said) + store.advice(typed.column, data));
         return false;
     }
     // The scripts see the old value. They may store or type another one or take the row away: then there
