@@ -88,8 +88,6 @@ protected:
             posting.tryExecute("update ba_car_partinfo_list set 供应商 = ? where 供应商 = ?", {now, before});
         }
         w_partner_card::write(posting);
-        if (isRenamed) // somebody may have been known by this name alone
-            Books::suppliers.adopt(posting, code(), now);
     }
 };
 

@@ -66,7 +66,7 @@ void w_partner_list::ue_del() {
 // Suppliers have it on their cards.
 QString w_partner_list::openingOf(const String& code) const {
     const Books& books = *list.partners.books;
-    const Decimal opening = books.masters.code.isEmpty() ? Decimal(0) : books.openingOf(sqlca, {.code = code});
+    const Decimal opening = books.masters.code.isEmpty() ? Decimal(0) : books.openingOf({.code = code});
     return opening == 0 ? QString() : "\n账上还有期初金额 " + yuan(opening) + " 元，会一起删除。";
 }
 

@@ -2,7 +2,6 @@
 
 #include "common/globals.h"
 #include "common/parties/party.h"
-#include "common/texts.h"
 #include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 
@@ -11,9 +10,8 @@
 namespace {
 // Reading that ends the posting when it fails
 template <class... Variables>
-bool select(u_transaction& transaction, const QString& sql, const u_transaction::Values& values,
-            Variables&... variables) {
-    return transaction.Read("往来账款", sql, values, variables...);
+bool select(const QString& sql, const u_transaction::Values& values, Variables&... variables) {
+    return sqlca.Read("往来账款", sql, values, variables...);
 }
 
 void require(bool condition, const QString& why) {
@@ -48,73 +46,61 @@ struct Row {
 };
 } // namespace
 
-bool Books::execute(u_transaction& transaction, const QString& sql, const u_transaction::Values& values) {
-    const bool hit = transaction.Execute(sql, values);
-    if (transaction.SQLCode < 0)
-        throw Fault(transaction.SQLErrText);
+bool Books::execute(const QString& sql, const u_transaction::Values& values) {
+    const bool hit = sqlca.Execute(sql, values);
+    if (sqlca.SQLCode < 0)
+        throw Fault(sqlca.SQLErrText);
     return hit;
 }
 
 // Verbs --------------------------------------------------------------------------------------------------
 
 void Books::add(Posting& posting, const NewItem& item, const String& status) const {
-    u_transaction& transaction = posting.transaction;
     const Decimal before = owed({item.code, item.party, item.plate});
     const Row row{{items.code, item.code}, {items.party, item.party}, {items.plate, item.plate},
                   {items.kind, item.kind}, {items.date, item.date},   {items.document, item.document},
                   {items.due, item.due},   {items.received, 0},       {items.discounted, 0},
                   {items.method, "现金"},  {items.before, before},    {items.after, before + item.due}};
-    execute(transaction, row.inserted(items.table), row.values);
+    execute(row.inserted(items.table), row.values);
     Long stored;
-    select(transaction, QString("select max(xh) from %1 where %2 = ?").arg(items.table, items.document),
-           {item.document}, stored);
+    select(QString("select max(xh) from %1 where %2 = ?").arg(items.table, items.document), {item.document}, stored);
     book(posting, stored, status);
 }
 
 void Books::book(Posting& posting, const Long& item, const String& status) const {
-    u_transaction& transaction = posting.transaction;
-    Entry entry = read(transaction, item);
+    Entry entry = read(item);
     const Audited* const document = auditedAs(entry.kind);
     const bool isOneOfSeveral = document && document->isLine; // whether it is booked, its document says
-    require(entry.status.isEmpty() && (isOneOfSeveral || !itemOf(entry.document, entry.kind)),
+    require(!entry.isBooked() && (isOneOfSeveral || !itemOf(entry.document, entry.kind)),
             "这张单据已经入账，不能重复入账。");
     requireRoom(entry);
     const Row row{{items.status, status}, {items.open, entry.open()}, {items.incurred, entry.due - entry.discounted}};
-    execute(transaction, row.updated(items.table) + " where xh = ?", row.with({item}));
-    touch(posting, entry.party);
-    mark(transaction, entry, Word::Booked);
+    execute(row.updated(items.table) + " where xh = ?", row.with({item}));
+    addUpAtEnd(posting, entry.party);
+    mark(entry, Word::Booked);
 }
 
-void Books::settle(Posting& posting, const OpenItem& seen, const Decimal& money, const Decimal& discount) const {
-    u_transaction& transaction = posting.transaction;
-    Entry entry = read(transaction, seen.identity);
+void Books::settle(Posting& posting, const OpenItem& seen, const Decimal& money, const Decimal& discount,
+                   const String& method) const {
+    Entry entry = read(seen.identity);
     static_cast<OpenItem&>(entry) = seen.after(money, discount);
+    const bool saysHow = money != 0 && !method.isEmpty() && entry.kind.text().trimmed() != items.advance;
     const Row row{{items.received, entry.received},
                   {items.discounted, entry.discounted},
                   {items.open, entry.open()},
                   {items.incurred, entry.due - entry.discounted},
-                  {entry.isClosed() ? items.status : "", "已付清"}};
-    require(
-        execute(transaction,
-                row.updated(items.table) +
-                    QString(" where xh = ? and %1 and isnull(%2, 0) = ? and isnull(%3, 0) = ? and isnull(%4, 0) = ?")
-                        .arg(isOpen(), items.due, items.received, items.discounted),
-                row.with({seen.identity, seen.due, seen.received, seen.discounted})),
-        "单据 " + entry.document.text() + " 的账款已被其他人更改，请关闭本窗口，重新打开后再试。");
-    touch(posting, entry.party);
-    mark(transaction, entry, Word::Settled);
-}
-
-void Books::payBy(Posting& posting, const Long& item, const String& method) const {
-    execute(
-        posting.transaction,
-        QString("update %1 set %2 = ? where xh = ? and isnull(%3, '') <> ?").arg(items.table, items.method, items.kind),
-        {method, item, items.advance});
+                  {entry.isClosed() ? items.status : "", "已付清"},
+                  {saysHow ? items.method : "", method}};
+    require(execute(row.updated(items.table) + " where xh = ? and " + isOpen() + " and " + isAsSeen(),
+                    row.with({seen.identity, seen.due, seen.received, seen.discounted})),
+            "单据 " + entry.document.text() + " 的账款已被其他人更改，请关闭本窗口，重新打开后再试。");
+    addUpAtEnd(posting, entry.party);
+    mark(entry, Word::Settled);
 }
 
 void Books::adopt(Posting& posting, const String& code, const String& name) const {
-    claim(posting.transaction, code, name);
-    touch(posting, {code, name, {}});
+    claim(code, name);
+    addUpAtEnd(posting, {code, name, {}});
 }
 
 void Books::moveOpening(Posting& posting, const String& before, const String& now) const {
@@ -134,15 +120,33 @@ void Books::moveOpening(Posting& posting, const String& before, const String& no
 }
 
 void Books::assign(Posting& posting, const Long& item, const String& code) const {
-    if (execute(posting.transaction,
-                QString("update %1 set %2 = ? where xh = ? and isnull(%2, '') = ''").arg(items.table, items.code),
+    if (execute(QString("update %1 set %2 = ? where xh = ? and isnull(%2, '') = ''").arg(items.table, items.code),
                 {code, item}))
-        touch(posting, *partyOf(item));
+        addUpAtEnd(posting, read(item).party);
 }
 
 // Reading ------------------------------------------------------------------------------------------------
 
-std::optional<OpenItem> Books::itemOf(const String& document, const String& kind) const {
+std::optional<Books::Entry> Books::find(const Long& item) const {
+    const auto amount = [](const QString& column) { return "isnull(" + column + ", 0)"; };
+    const QStringList columns = {
+        items.code,   items.party, orNone(items.plate), items.document,         items.kind,
+        items.status, items.total, amount(items.due),   amount(items.received), amount(items.discounted)};
+    Entry found;
+    found.identity = item;
+    if (!select("select " + columns.join(", ") + " from " + items.table + " where xh = ?", {item}, found.party.code,
+                found.party.name, found.party.plate, found.document, found.kind, found.status, found.total, found.due,
+                found.received, found.discounted))
+        return {};
+    return found;
+}
+
+std::optional<Books::Entry> Books::item(const Long& identity) const {
+    const auto found = find(identity);
+    return found && found->isBooked() ? found : std::nullopt;
+}
+
+std::optional<Books::Entry> Books::itemOf(const String& document, const String& kind) const {
     if (document.isEmpty())
         return {}; // payments without a document
     const QStringList kinds = kindsOf(kind);
@@ -150,33 +154,11 @@ std::optional<OpenItem> Books::itemOf(const String& document, const String& kind
     for (const QString& each : kinds)
         arguments.push_back(each);
     const QString marks = QString("?, ").repeated(kinds.size()).chopped(2);
-    Long identity;
-    const bool found =
-        select(sqlca,
-               QString("select max(xh) from %1 where %2 = ? and isnull(%3, '') in (%4) and isnull(%5, '') <> ''")
-                   .arg(items.table, items.document, items.kind, marks, items.status),
-               arguments, identity);
-    return found && identity > 0 ? item(identity) : std::nullopt;
-}
-
-std::optional<OpenItem> Books::item(const Long& identity) const {
-    OpenItem found{.identity = identity};
-    if (!select(sqlca,
-                QString("select isnull(%1, 0), isnull(%2, 0), isnull(%3, 0) from %4 where xh = ? and %5 <> ''")
-                    .arg(items.due, items.received, items.discounted, items.table, items.status),
-                {identity}, found.due, found.received, found.discounted))
-        return {};
-    return found;
-}
-
-std::optional<Books::Holder> Books::partyOf(const Long& item) const {
-    Holder party;
-    if (!select(sqlca,
-                QString("select %1, %2, %3 from %4 where xh = ?")
-                    .arg(items.code, items.party, orNone(items.plate), items.table),
-                {item}, party.code, party.name, party.plate))
-        return {};
-    return party;
+    Long latest;
+    select(QString("select max(xh) from %1 where %2 = ? and isnull(%3, '') in (%4) and isnull(%5, '') <> ''")
+               .arg(items.table, items.document, items.kind, marks, items.status),
+           arguments, latest);
+    return item(latest);
 }
 
 std::vector<Long> Books::openItemsOf(const String& document, const String& kind, const Holder& party,
@@ -195,10 +177,9 @@ std::vector<Long> Books::openItemsOf(const String& document, const String& kind,
 }
 
 std::optional<Long> Books::itemToPay(const String& document, const Holder& party, const Decimal& rest) const {
-    const String code = party.code.isEmpty() ? codeOf(sqlca, party.name) : party.code;
+    const String code = party.code.isEmpty() ? codeOf(party.name) : party.code;
     Long found;
-    if (!select(sqlca,
-                QString("select xh from %1 where isnull(%2, '') = ? and isnull(%3, '') <> '' and "
+    if (!select(QString("select xh from %1 where isnull(%2, '') = ? and isnull(%3, '') <> '' and "
                         "(%4 = ? and %4 <> '' or isnull(%5, '') = ?) ")
                         .arg(items.table, items.document, items.status, items.code, items.party) +
                     QString("order by case when isnull(%1, '') in ('', ?) then 0 else 1 end, "
@@ -217,9 +198,9 @@ QString Books::left() const {
     return QString("isnull(%1, 0) - isnull(%2, 0) - isnull(%3, 0)").arg(items.due, items.received, items.discounted);
 }
 
-bool Books::isUnchanged(const OpenItem& seen) const {
-    const auto now = item(seen.identity);
-    return now && now->due == seen.due && now->received == seen.received && now->discounted == seen.discounted;
+QString Books::isAsSeen() const {
+    return QString("isnull(%1, 0) = ? and isnull(%2, 0) = ? and isnull(%3, 0) = ?")
+        .arg(items.due, items.received, items.discounted);
 }
 
 std::optional<Books::Document> Books::document(const String& number, const String& kind) const {
@@ -227,8 +208,7 @@ std::optional<Books::Document> Books::document(const String& number, const Strin
         if (number.isEmpty() || source.party.isEmpty() || !source.has(kind))
             continue;
         Document found;
-        if (select(sqlca,
-                   QString("select %1, %2, %3, coalesce(zje, %4) from %5 a where %6 = ?")
+        if (select(QString("select %1, %2, %3, coalesce(zje, %4) from %5 a where %6 = ?")
                        .arg(source.party, orNone(source.code), orNone(items.plate), source.lines, source.table,
                             source.number),
                    {number}, found.party, found.code, found.plate, found.total)) {
@@ -239,31 +219,19 @@ std::optional<Books::Document> Books::document(const String& number, const Strin
     return {};
 }
 
-QString Books::whyOutdated(const OpenItem& item, const String& document, const String& kind) const {
-    const auto stored = this->document(document, kind);
-    Decimal booked = item.due;
-    select(sqlca, QString("select isnull(%1, %2) from %3 where xh = ?").arg(items.total, items.due, items.table),
-           {item.identity}, booked);
-    booked = Round(booked, 2);
+QString Books::whyOutdated(const Entry& item) const {
+    const auto stored = document(item.document, item.kind);
+    const Decimal booked = Round(item.total.isNull() ? item.due : item.total, 2);
     if (!stored || stored->total.isNull() || stored->total == booked)
         return {};
     return QString("这张单据是按 %1 元入账的，现在的金额是 %2 元。要按新金额结算，请先在明细账中反入账。")
         .arg(yuan(booked), yuan(stored->total));
 }
 
-Books::Entry Books::read(u_transaction& transaction, const Long& identity) const {
-    Entry entry;
-    entry.identity = identity;
-    require(select(transaction,
-                   QString("select %1, %2, %3, %4, %5, %6, isnull(%7, 0), isnull(%8, 0), isnull(%9, 0) from %10 "
-                           "where xh = ?")
-                       .arg(items.code, items.party, orNone(items.plate), items.document, items.kind, items.status,
-                            items.due, items.received, items.discounted)
-                       .arg(items.table),
-                   {identity}, entry.party.code, entry.party.name, entry.party.plate, entry.document, entry.kind,
-                   entry.status, entry.due, entry.received, entry.discounted),
-            "这笔账款已不存在，可能已被其他人取消入账。");
-    return entry;
+Books::Entry Books::read(const Long& item) const {
+    const auto found = find(item);
+    require(bool(found), "这笔账款已不存在，可能已被其他人取消入账。");
+    return *found;
 }
 
 // Several kinds may stand for documents of one table.
@@ -280,54 +248,49 @@ QStringList Books::kindsOf(const String& kind) const {
 
 // The running balance ------------------------------------------------------------------------------------
 
-String Books::codeOf(u_transaction& transaction, const String& name) const {
+String Books::codeOf(const String& name) const {
     String code;
     if (masters.code.isEmpty() || name.isEmpty() ||
-        select(transaction, QString("select %1 from %2 where %3 = ?").arg(masters.code, masters.table, masters.party),
-               {name}, code))
+        select(QString("select %1 from %2 where %3 = ?").arg(masters.code, masters.table, masters.party), {name}, code))
         return code;
     String latest;
-    select(transaction,
-           QString("select %1 from %2 where %3 = ? and %1 <> '' order by xh desc")
+    select(QString("select %1 from %2 where %3 = ? and %1 <> '' order by xh desc")
                .arg(items.code, items.table, items.party),
            {name}, latest);
-    select(transaction, QString("select %1 from %2 where %1 = ?").arg(masters.code, masters.table), {latest}, code);
+    select(QString("select %1 from %2 where %1 = ?").arg(masters.code, masters.table), {latest}, code);
     return code;
 }
 
-Decimal Books::openingOf(u_transaction& transaction, const Holder& party) const {
+Decimal Books::openingOf(const Holder& party) const {
     const bool byCode = !masters.code.isEmpty() && !party.code.isEmpty(); // others may have been called so
     Decimal opening;
-    select(transaction,
-           QString("select %1 from %2 where %3 = ? order by xh")
+    select(QString("select %1 from %2 where %3 = ? order by xh")
                .arg(masters.opening, masters.table, byCode ? masters.code : masters.party),
            {byCode ? party.code : party.name}, opening);
     return orZero(opening);
 }
 
 // What is booked under a name alone becomes his who has it.
-void Books::claim(u_transaction& transaction, const String& code, const String& name) const {
+void Books::claim(const String& code, const String& name) const {
     if (name.isEmpty())
         return; // nobody's
     execute(
-        transaction,
         QString("update %1 set %2 = ? where %3 = ? and isnull(%2, '') = ''").arg(items.table, items.code, items.party),
         {code, name});
-    execute(transaction,
-            QString("delete from %1 where %2 = ? and isnull(%3, '') = ''")
+    execute(QString("delete from %1 where %2 = ? and isnull(%3, '') = ''")
                 .arg(balances.table, balances.party, balances.code),
             {name});
 }
 
-Books::Holder Books::accountOf(u_transaction& transaction, const Holder& party) const {
+Books::Holder Books::accountOf(const Holder& party) const {
     const bool hasCode = !masters.code.isEmpty() && !party.code.isEmpty();
-    return {hasCode ? party.code : codeOf(transaction, party.name), party.name, party.plate};
+    return {hasCode ? party.code : codeOf(party.name), party.name, party.plate};
 }
 
-Books::Holder Books::ownAccountOf(u_transaction& transaction, const Holder& party) const {
-    const Holder account = accountOf(transaction, party);
+Books::Holder Books::ownAccountOf(const Holder& party) const {
+    const Holder account = accountOf(party);
     if (party.code.isEmpty() && !account.code.isEmpty())
-        claim(transaction, account.code, party.name);
+        claim(account.code, party.name);
     return account;
 }
 
@@ -336,41 +299,39 @@ QString Books::nameOf(const Holder& account) const {
            (account.code.isEmpty() ? account.name.text() + '\n' + account.plate.text() : account.code.text());
 }
 
-void Books::touch(Posting& posting, const Holder& party) const {
-    const Holder account = ownAccountOf(posting.transaction, party);
-    posting.atEnd(nameOf(account), [=, this, &posting] { addUp(posting.transaction, account); });
+void Books::addUpAtEnd(Posting& posting, const Holder& party) const {
+    const Holder account = ownAccountOf(party);
+    posting.atEnd(nameOf(account), [=, this, &posting] { addUp(account); });
 }
 
-Long Books::addBalance(u_transaction& transaction, Holder account, bool hasCard, const Decimal& first) const {
+Long Books::addBalance(Holder account, bool hasCard, const Decimal& first) const {
     if (balances.plate.isEmpty()) { // only one has a name there; others are told by their codes
         Long namesakes;
-        select(transaction, QString("select count(*) from %1 where %2 = ?").arg(balances.table, balances.party),
-               {account.name}, namesakes);
+        select(QString("select count(*) from %1 where %2 = ?").arg(balances.table, balances.party), {account.name},
+               namesakes);
         if (namesakes > 0 && !account.code.isEmpty() && !hasCard)
             account.name = account.code;
         else
-            execute(transaction,
-                    QString("update %1 set %2 = %3 where %2 = ?").arg(balances.table, balances.party, balances.code),
+            execute(QString("update %1 set %2 = %3 where %2 = ?").arg(balances.table, balances.party, balances.code),
                     {account.name});
     }
     const Row row{{balances.code, account.code},          {balances.party, account.name},
                   {balances.plate, account.plate.text()}, {balances.first, first},
                   {"cz_date", DateTime(Today(), Now())},  {"czr", gs_opername}};
-    execute(transaction, row.inserted(balances.table), row.values);
+    execute(row.inserted(balances.table), row.values);
     Long added;
-    select(transaction, QString("select max(%1) from %2").arg(balances.identity, balances.table), {}, added);
+    select(QString("select max(%1) from %2").arg(balances.identity, balances.table), {}, added);
     return added;
 }
 
-void Books::addUp(u_transaction& transaction, const Holder& account) const {
+void Books::addUp(const Holder& account) const {
     const bool byCode = !account.code.isEmpty(), byPlate = !balances.plate.isEmpty();
     String name = account.name;
     const bool hasCard =
-        byCode &&
-        select(transaction, QString("select %1 from %2 where %3 = ?").arg(masters.party, masters.table, masters.code),
-               {account.code}, name);
+        byCode && select(QString("select %1 from %2 where %3 = ?").arg(masters.party, masters.table, masters.code),
+                         {account.code}, name);
     if (hasCard)
-        claim(transaction, account.code, name);
+        claim(account.code, name);
     if (name.isEmpty())
         name = account.code;
     if (name.isEmpty())
@@ -383,8 +344,7 @@ void Books::addUp(u_transaction& transaction, const Holder& account) const {
         byCode ? u_transaction::Values{account.code} : u_transaction::Values{name, account.plate.text()};
     Long booked, row;
     Decimal incurred, settled;
-    select(transaction,
-           QString("select count(*), sum(isnull(%1, 0) - isnull(%2, 0)), sum(isnull(%3, 0)) from %4 "
+    select(QString("select count(*), sum(isnull(%1, 0) - isnull(%2, 0)), sum(isnull(%3, 0)) from %4 "
                    "where isnull(%5, '') <> '' and ")
                    .arg(items.due, items.discounted, items.received, items.table, items.status) +
                isHis(items.code, items.party, items.plate),
@@ -394,37 +354,33 @@ void Books::addUp(u_transaction& transaction, const Holder& account) const {
 
     const QString ofHis = isHis(balances.code, balances.party, balances.plate);
     const QString find = "select min(" + balances.identity + ") from " + balances.table + " where ";
-    select(transaction, find + ofHis, his, row);
+    select(find + ofHis, his, row);
     if (byPlate && (booked == 0 || row.isNull()))
-        leaveBehind(transaction, account);
+        leaveBehind(account);
     if (booked > 0 && row.isNull())
-        row = addBalance(transaction, {account.code, name, account.plate}, hasCard, incurred);
+        row = addBalance({account.code, name, account.plate}, hasCard, incurred);
     // Somebody else may have written several.
     u_transaction::Values others = his;
     others.push_back(row);
-    execute(transaction, "delete from " + balances.table + " where " + ofHis + " and " + balances.identity + " <> ?",
-            others);
+    execute("delete from " + balances.table + " where " + ofHis + " and " + balances.identity + " <> ?", others);
     Long first; // of all his vehicles
-    select(transaction, find + (byCode ? balances.code : balances.party) + " = ?", {byCode ? account.code : name},
-           first);
-    const Decimal left = incurred - settled,
-                  opening = first == row ? openingOf(transaction, {account.code, name, {}}) : Decimal(0);
+    select(find + (byCode ? balances.code : balances.party) + " = ?", {byCode ? account.code : name}, first);
+    const Decimal left = incurred - settled, opening = first == row ? openingOf({account.code, name, {}}) : Decimal(0);
     const Row sums{{balances.incurred, incurred},
                    {balances.settled, settled},
                    {balances.left, left},
                    {balances.before, opening},
                    {balances.after, opening + left}};
-    execute(transaction, sums.updated(balances.table) + " where " + balances.identity + " = ?", sums.with({row}));
+    execute(sums.updated(balances.table) + " where " + balances.identity + " = ?", sums.with({row}));
     if (byPlate && booked == 0 && opening == 0) // the plate is somebody else's by now
-        execute(transaction,
-                QString("delete from %1 where %2 = ? and exists (select 1 from %1 a where a.%3 = ? and a.%3 <> '' and "
+        execute(QString("delete from %1 where %2 = ? and exists (select 1 from %1 a where a.%3 = ? and a.%3 <> '' and "
                         "a.%4 <> ?)")
                     .arg(balances.table, balances.identity, balances.plate, balances.party),
                 {row, account.plate, name});
 }
 
 // A plate goes with its owner. Who had it before keeps his opening amount there, and what is still booked.
-void Books::leaveBehind(u_transaction& transaction, const Holder& owner) const {
+void Books::leaveBehind(const Holder& owner) const {
     const QString hasNothing =
         QString("%1 = ? and %1 <> '' and %2 <> ? and not exists (select 1 from %3 b where b.%4 = %5.%2 and "
                 "b.%6 = %5.%1 and isnull(b.%7, '') <> '')")
@@ -434,10 +390,8 @@ void Books::leaveBehind(u_transaction& transaction, const Holder& owner) const {
                 "and isnull(c.%6, 0) <> 0)")
             .arg(balances.identity, balances.table, balances.party, masters.table, masters.party, masters.opening);
     const u_transaction::Values those = {owner.plate, owner.name};
-    execute(transaction, QString("delete from %1 where %2 and not (%3)").arg(balances.table, hasNothing, hasOpening),
-            those);
-    execute(transaction,
-            QString("update %1 set %2 = 0, %3 = 0, %4 = 0, %5 = %6 where %7")
+    execute(QString("delete from %1 where %2 and not (%3)").arg(balances.table, hasNothing, hasOpening), those);
+    execute(QString("update %1 set %2 = 0, %3 = 0, %4 = 0, %5 = %6 where %7")
                 .arg(balances.table, balances.incurred, balances.settled, balances.left, balances.after,
                      balances.before, hasNothing),
             those);
@@ -450,11 +404,11 @@ void Books::requireRoom(const Entry& entry) const {
     require(size(after) <= 999'999'999'999 || size(after) <= size(before), "金额太大，往来账记不下，请核对这笔金额。");
 }
 
-void Books::balance(u_transaction& transaction) const {
+void Books::balance() const {
     const QString net = QString("isnull(%1, 0) - isnull(%2, 0)").arg(items.due, items.discounted);
-    execute(transaction, "update " + items.table + " set " + items.open + " = " + net + " - isnull(" + items.received +
-                             ", 0)" + (items.incurred.isEmpty() ? "" : ", " + items.incurred + " = " + net) +
-                             " where isnull(" + items.status + ", '') <> ''");
+    execute("update " + items.table + " set " + items.open + " = " + net + " - isnull(" + items.received + ", 0)" +
+            (items.incurred.isEmpty() ? "" : ", " + items.incurred + " = " + net) + " where isnull(" + items.status +
+            ", '') <> ''");
     const QString parties = "select %1, %2, %3 from %4 ";
     QStringList named = {items.code, items.party, items.plate};
     named.removeAll("");
@@ -465,14 +419,14 @@ void Books::balance(u_transaction& transaction) const {
               balances.identity,
           parties.arg(items.code, items.party, orNone(items.plate), items.table) + "where isnull(" + items.status +
               ", '') <> '' group by " + named.join(", ") + " order by min(xh)"}) {
-        auto rows = transaction.Open(each);
-        transaction.requireRead("往来账款");
+        auto rows = sqlca.Open(each);
+        sqlca.requireRead("往来账款");
         for (Holder party; rows.Fetch(party.code, party.name, party.plate);)
-            if (const Holder account = ownAccountOf(transaction, party); known.insert(nameOf(account)).second)
+            if (const Holder account = ownAccountOf(party); known.insert(nameOf(account)).second)
                 accounts.push_back(account);
     }
     for (const Holder& account : accounts)
-        addUp(transaction, account);
+        addUp(account);
 }
 
 // Documents ----------------------------------------------------------------------------------------------
@@ -490,7 +444,7 @@ QString Books::daysOfOrder(const QString& state) {
 }
 
 // A document may be gone, or belong to another module.
-void Books::mark(u_transaction& transaction, const Entry& entry, Word word) const {
+void Books::mark(const Entry& entry, Word word) const {
     const bool isPaid = bool((entry.due < 0 ? -entry.open() : entry.open()) <= 0); // or beyond
     for (const Source& source : sources) {
         if (entry.document.isEmpty() || !source.has(entry.kind))
@@ -510,8 +464,7 @@ void Books::mark(u_transaction& transaction, const Entry& entry, Word word) cons
         if (hasState)
             values.push_back(state);
         values.push_back(entry.document);
-        execute(transaction,
-                "update " + source.table + " set " + source.column + " = ?" + (hasState ? ", djzt = ?" : "") +
+        execute("update " + source.table + " set " + source.column + " = ?" + (hasState ? ", djzt = ?" : "") +
                     (hasState && source.has("jsd") ? ", " + daysOfOrder(state) : "") +
                     QString(" where %1 = ? and %1 <> ''").arg(source.number),
                 values);

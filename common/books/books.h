@@ -2,6 +2,7 @@
 
 #include "common/books/openitem.h"
 #include "common/parties/partners.h"
+#include "common/texts.h"
 #include "runtime/datawindow/posting.h"
 
 #include <QStringList>
@@ -28,10 +29,10 @@ public:
     void add(Posting& posting, const NewItem& item, const String& status) const;
     // Books an item that has been stored without a status. A document is booked once.
     void book(Posting& posting, const Long& item, const String& status) const;
-    // Books money and discount on an item that still is as it was seen. At 0 it is closed.
-    void settle(Posting& posting, const OpenItem& seen, const Decimal& money, const Decimal& discount) const;
-    // Says how an item was paid in the end. Money paid in advance keeps the way it came.
-    void payBy(Posting& posting, const Long& item, const String& method) const;
+    // Books money and discount on an item that still is as it was seen. At 0 it is closed. The item says how it was
+    // paid in the end; money paid in advance keeps the way it came.
+    void settle(Posting& posting, const OpenItem& seen, const Decimal& money, const Decimal& discount,
+                const String& method = "") const;
     // Takes an item off the books as if it had never been there, while it still is as it was seen. A document whose
     // audit booked it can then be corrected and audited again. What a statement set off against others stays.
     void takeBack(Posting& posting, const OpenItem& seen) const;
@@ -42,7 +43,8 @@ public:
     // Assignments to a work order that gets this state: the days on which it was finished and settled.
     static QString daysOfOrder(const QString& state);
 
-    // What is booked under a supplier's name alone becomes his who has it.
+    // What is booked under a supplier's name alone becomes his who has it. So does, when the posting ends, what is
+    // booked under the name that he has by then.
     void adopt(Posting& posting, const String& code, const String& name) const;
     // A customer's opening amount hangs on his name, so it follows him to another one.
     void moveOpening(Posting& posting, const String& before, const String& now) const;
@@ -55,11 +57,20 @@ public:
     // What a party owes: its opening amount and what is open on its booked items. A party is found by its code, else
     // by its name and plate; without any it is nobody and owes nothing. The vehicles of one owner are one party.
     Decimal owed(const Holder& party) const;
-    Decimal openingOf(u_transaction& transaction, const Holder& party) const;
+    Decimal openingOf(const Holder& party) const;
+
+    // An item, whose it is and what it stands for
+    struct Entry : OpenItem {
+        Holder party;
+        String document, kind, status;
+        Decimal total; // of the document when it was booked; null: as much as is due
+
+        bool isBooked() const { return !isBlank(status); }
+    };
+    std::optional<Entry> find(const Long& item) const;
+    std::optional<Entry> item(const Long& identity) const; // none when it isn't on the books
     // The booked item of a document, none when it isn't booked. Kinds that mean the same document count as one.
-    std::optional<OpenItem> itemOf(const String& document, const String& kind) const;
-    std::optional<OpenItem> item(const Long& identity) const; // none when it isn't on the books
-    std::optional<Holder> partyOf(const Long& item) const;
+    std::optional<Entry> itemOf(const String& document, const String& kind) const;
     // The open items that a party has for a document, those under its name alone included. There may be several:
     // documents of other programs share numbers. Those of the date come first.
     std::vector<Long> openItemsOf(const String& document, const String& kind, const Holder& party,
@@ -71,14 +82,13 @@ public:
     // total, and open while it has a rest.
     QString isOpen() const;
     QString left() const; // on an item, in SQL
-    bool isUnchanged(const OpenItem& seen) const;
     struct Settled {
         Decimal money;   // by audited statements
         QString whyKept; // "": the item can be taken back
     };
     Settled settledByStatements(const Long& item) const;
     // Of a party, "" where names alone are known. Who is called otherwise by now is known by his latest item.
-    String codeOf(u_transaction& transaction, const String& name) const;
+    String codeOf(const String& name) const;
 
     // A document as it is stored; none: it isn't kept here, or is gone. Its plate is called as that of the items.
     struct Document {
@@ -87,14 +97,14 @@ public:
     };
     std::optional<Document> document(const String& number, const String& kind) const;
     // What to tell when the item was booked at another total than its document has now, "" otherwise
-    QString whyOutdated(const OpenItem& item, const String& document, const String& kind) const;
+    QString whyOutdated(const Entry& item) const;
 
     // Makes the running balances anew from what the items were due, discounted and received.
-    void balance(u_transaction& transaction) const;
+    void balance() const;
     // Lines of audited statements that don't know their items yet find them by what they say.
-    void linkStatements(u_transaction& transaction) const;
+    void linkStatements() const;
     // Audited documents whose item was deleted become drafts again.
-    void freeDocuments(u_transaction& transaction) const;
+    void freeDocuments() const;
 
     // The documents behind the items, and the words that tell how far one is paid.
     struct Source {
@@ -155,35 +165,32 @@ public:
     const std::vector<Audited> audited;
 
 private:
-    struct Entry : OpenItem {
-        Holder party;
-        String document, kind, status;
-    };
     struct Share;
     Share shareOfSupplier(const Holder& party) const;
     Share shareOfCustomer(const Holder& party) const;
     // Whose items count together: a supplier's by his code, or by a name that leads to none; a customer's by name and
     // plate
-    Holder accountOf(u_transaction& transaction, const Holder& party) const;
+    Holder accountOf(const Holder& party) const;
     // The same, once what is booked under the name alone has got the code that it leads to
-    Holder ownAccountOf(u_transaction& transaction, const Holder& party) const;
+    Holder ownAccountOf(const Holder& party) const;
     QString nameOf(const Holder& account) const;
     // Has the balance of an account added up anew when the posting ends: his booked items decide, whoever wrote them.
-    void touch(Posting& posting, const Holder& party) const;
-    void addUp(u_transaction& transaction, const Holder& account) const;
-    Long addBalance(u_transaction& transaction, Holder account, bool hasCard, const Decimal& first) const;
-    void claim(u_transaction& transaction, const String& code, const String& name) const;
-    void leaveBehind(u_transaction& transaction, const Holder& owner) const;
+    void addUpAtEnd(Posting& posting, const Holder& party) const;
+    void addUp(const Holder& account) const;
+    Long addBalance(Holder account, bool hasCard, const Decimal& first) const;
+    void claim(const String& code, const String& name) const;
+    void leaveBehind(const Holder& owner) const;
     void requireRoom(const Entry& entry) const;
 
     // Ends the posting when it fails; false: it hit no row.
-    static bool execute(u_transaction& transaction, const QString& sql, const u_transaction::Values& values = {});
-    Entry read(u_transaction& transaction, const Long& identity) const;
+    static bool execute(const QString& sql, const u_transaction::Values& values = {});
+    Entry read(const Long& item) const; // ends the posting when it is gone
+    QString isAsSeen() const;           // the condition, for what is due, received and discounted
     QStringList kindsOf(const String& kind) const;
     const Audited* auditedAs(const String& kind) const; // null: its document is booked without an audit
 
     void takeOff(Posting& posting, const Entry& entry, const OpenItem& seen) const;
 
     enum class Word { Unposted, Booked, Settled };
-    void mark(u_transaction& transaction, const Entry& entry, Word word) const;
+    void mark(const Entry& entry, Word word) const;
 };

@@ -11,6 +11,7 @@ struct OpenItem {
     Long identity;
     Decimal due, received, discounted;
 
+    bool operator==(const OpenItem&) const = default;
     Decimal open() const { return due - received - discounted; }
     // Money comes in cents, though an old item may have more places.
     Decimal payable() const { return Round(open(), 2); }

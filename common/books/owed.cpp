@@ -19,11 +19,11 @@ Decimal Books::owed(const Holder& party) const {
                QString("select sum(%1) from %2 where isnull(%3, '') <> '' and %4")
                    .arg(left(), items.table, items.status, share.isHis),
                share.arguments, open);
-    return openingOf(sqlca, share.opening) + orZero(open);
+    return openingOf(share.opening) + orZero(open);
 }
 
 Books::Share Books::shareOfSupplier(const Holder& party) const {
-    const Holder his = accountOf(sqlca, party);
+    const Holder his = accountOf(party);
     const QString isUncoded = QString("isnull(%1, '') = '' and %2 <> '' and %2").arg(items.code, items.party);
     if (his.code.isEmpty())
         return {isUncoded + " = ?", {his.name}, his};

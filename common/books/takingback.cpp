@@ -4,15 +4,13 @@
 
 // The lines of a document whose audit books them are taken back together.
 std::vector<Long> Books::linesWith(const Long& item) const {
-    String number, kind;
-    sqlca.Read("往来账款", QString("select %1, %2 from %3 where xh = ?").arg(items.document, items.kind, items.table),
-               {item}, number, kind);
-    const Audited* const document = auditedAs(kind);
-    if (!document || !document->isLine || number.isEmpty())
+    const auto entry = find(item);
+    const Audited* const document = entry ? auditedAs(entry->kind) : nullptr;
+    if (!document || !document->isLine || entry->document.isEmpty())
         return {item};
     auto rows = sqlca.Open(QString("select xh from %1 where %2 = ? and %3 = ? and isnull(%4, '') <> '' order by xh")
                                .arg(items.table, items.document, items.kind, items.status),
-                           {number, kind});
+                           {entry->document, entry->kind});
     sqlca.requireRead("往来账款");
     std::vector<Long> lines;
     for (Long line; rows.Fetch(line);)
@@ -26,18 +24,18 @@ Books::Settled Books::settledByStatements(const Long& item) const {
     const QString isHis = " where a.item_xh = ? and b.by_5 = 1";
     Settled settled;
     for (const Long& line : linesWith(item)) {
-        const auto read = [&](const QString& sql, auto& value) { sqlca.Read("结算单", sql, {line}, value); };
-        Decimal money, due;
-        read("select sum(a." + items.received + ")" + from + isHis, money);
+        const auto ask = [&](const QString& sql, auto& value) { sqlca.Read("结算单", sql, {line}, value); };
+        Decimal money;
+        ask("select sum(a." + items.received + ")" + from + isHis, money);
         settled.money += orZero(money);
         String statement;
-        read(QString("select max(b.po_no)%1join %2 c on c.%3 = b.po_no%4 and "
-                     "(a.%5 > 0 and c.%5 < 0 or a.%5 < 0 and c.%5 > 0)")
-                 .arg(from, statements.lines, statements.number, isHis, items.received),
-             statement);
+        ask(QString("select max(b.po_no)%1join %2 c on c.%3 = b.po_no%4 and "
+                    "(a.%5 > 0 and c.%5 < 0 or a.%5 < 0 and c.%5 > 0)")
+                .arg(from, statements.lines, statements.number, isHis, items.received),
+            statement);
         if (statement.isEmpty())
             continue;
-        read("select " + items.due + " from " + items.table + " where xh = ?", due);
+        const Decimal due = read(line).due;
         const bool isCredit = bool((due == 0 ? money : due) < 0); // money without a document has nothing due
         settled.whyKept = "该单据已由结算单 " + statement.text() +
                           " 与其他单据冲抵，不能取消入账。\n请开一张同样金额的" + statements.fee + "，收支方式选“" +
@@ -47,17 +45,17 @@ Books::Settled Books::settledByStatements(const Long& item) const {
 }
 
 void Books::takeBack(Posting& posting, const OpenItem& seen) const {
-    const Entry entry = read(posting.transaction, seen.identity);
+    const Entry entry = read(seen.identity);
     const QString why = settledByStatements(seen.identity).whyKept;
     posting.require(why.isEmpty(), why);
     const std::vector<Long> lines = linesWith(seen.identity);
     takeOff(posting, entry, seen);
     for (const Long& line : lines)
         if (line != seen.identity) {
-            const Entry other = read(posting.transaction, line); // maybe another party's
+            const Entry other = read(line); // maybe another party's
             takeOff(posting, other, other);
         }
-    mark(posting.transaction, entry, Word::Unposted);
+    mark(entry, Word::Unposted);
     // Some insurance and claim orders have no other number than this.
     for (const Source& source : sources)
         if (source.isWorkOrder && source.has(entry.kind) && !entry.document.isEmpty())
@@ -80,14 +78,12 @@ void Books::takeOff(Posting& posting, const Entry& entry, const OpenItem& seen) 
             take += ", " + items.incurred + " = " + items.due;
     }
     posting.require(
-        posting.tryExecute(take + QString(" where xh = ? and isnull(%1, '') <> '' and isnull(%2, 0) = ? and "
-                                          "isnull(%3, 0) = ? and isnull(%4, 0) = ?")
-                                      .arg(items.status, items.due, items.received, items.discounted),
+        posting.tryExecute(take + " where xh = ? and isnull(" + items.status + ", '') <> '' and " + isAsSeen(),
                            {seen.identity, seen.due, seen.received, seen.discounted}),
         "单据 " + entry.document.text() + " 的账款已被其他人更改，请核对后再试。");
     if (stays) // its statements are history, and it may be booked again
         posting.tryExecute("update " + statements.lines + " set item_xh = null where item_xh = ?", {seen.identity});
-    touch(posting, entry.party);
+    addUpAtEnd(posting, entry.party);
 }
 
 const Books::Audited* Books::auditedAs(const String& kind) const {
@@ -106,22 +102,22 @@ bool Books::reopen(Posting& posting, const String& document, const String& kind)
 
 // What older versions left behind -------------------------------------------------------------------------
 
-void Books::linkStatements(u_transaction& transaction) const {
+void Books::linkStatements() const {
     const QString& line = statements.lines;
     const QString says = QString("i.%1 = %5.%1 and i.%2 = %5.%2 and i.%3 = %5.%3 and i.%4 = %5.zje")
                              .arg(items.document, items.kind, items.date, items.due, line);
     const QString isPaid = QString("i.%1 <> 0 and i.%2 <> ''").arg(items.received, items.status);
     const QString isHis =
         QString("(i.%1 <> '' or i.%2 = %3.%4)").arg(items.document, items.party, line, statements.party);
-    execute(transaction, QString("update %1 set item_xh = (select max(i.xh) from %2 i where %3 and %4 and %5) "
-                                 "where item_xh is null and %6 in (select po_no from %7 where by_5 = 1)")
-                             .arg(line, items.table, says, isPaid, isHis, statements.number, statements.table));
+    execute(QString("update %1 set item_xh = (select max(i.xh) from %2 i where %3 and %4 and %5) "
+                    "where item_xh is null and %6 in (select po_no from %7 where by_5 = 1)")
+                .arg(line, items.table, says, isPaid, isHis, statements.number, statements.table));
 }
 
-void Books::freeDocuments(u_transaction& transaction) const {
+void Books::freeDocuments() const {
     for (const Audited& document : audited)
-        execute(transaction, QString("update %1 set %2 = '0', %3 = '', %4 = null where %2 = '1' and %5 not in "
-                                     "(select %6 from %7 where %6 <> '' and %8 <> '')")
-                                 .arg(document.table, document.flag, document.auditor, document.date, document.number,
-                                      items.document, items.table, items.status));
+        execute(QString("update %1 set %2 = '0', %3 = '', %4 = null where %2 = '1' and %5 not in "
+                        "(select %6 from %7 where %6 <> '' and %8 <> '')")
+                    .arg(document.table, document.flag, document.auditor, document.date, document.number,
+                         items.document, items.table, items.status));
 }

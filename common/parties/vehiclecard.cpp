@@ -28,7 +28,7 @@ bool VehicleCard::isOwedFor() const {
             return true;
     }
     return owners.isOnly(item(owners.code, true), item("cz", true)) &&
-           Books::customers.openingOf(sqlca, {.name = item("cz", true)}) != 0;
+           Books::customers.openingOf({.name = item("cz", true)}) != 0;
 }
 
 bool VehicleCard::isSameOwner() const { return isRenamed || !isOtherOwner(); }

@@ -55,7 +55,7 @@ Commands::Run Commands::book(const Booking& booking) {
             return;
         }
         const auto item = booking.books.itemOf(fk.yw_code, booking.kind);
-        const QString outdated = item ? booking.books.whyOutdated(*item, fk.yw_code, booking.kind) : "";
+        const QString outdated = item ? booking.books.whyOutdated(*item) : "";
         const bool isPaid = item && item->isClosed();
         if (isPaid || !outdated.isEmpty())
             MessageBox("提示", outdated.isEmpty() ? isPaidOff : outdated);
@@ -66,8 +66,8 @@ Commands::Run Commands::book(const Booking& booking) {
             fk.khcode = owner.value_or(Party()).code;
         }
         if (item) { // the rest of it
-            if (const auto booked = booking.books.partyOf(item->identity); booked && !booked->code.isEmpty())
-                fk.khcode = booked->code;
+            if (!item->party.code.isEmpty())
+                fk.khcode = item->party.code;
             fk.item = item->identity;
             fk.zje = item->open();
         }

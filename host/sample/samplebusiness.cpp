@@ -35,9 +35,9 @@ void SampleBusiness::make() {
     writeCustomerItems();
     writeSupplierItems();
     for (const Books& books : {std::cref(Books::customers), std::cref(Books::suppliers)}) {
-        books.balance(transaction);
+        books.balance();
         run("update " + books.balances.table + " set czr = ?", {staff.front().name}); // nobody has logged in yet
-        books.linkStatements(transaction);
+        books.linkStatements();
     }
 }
 

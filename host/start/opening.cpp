@@ -10,16 +10,16 @@
 
 namespace {
 // Older versions, and other programs, left running balances as they were when something was booked or paid.
-void balanceBooks(u_transaction& transaction) {
-    Books::customers.balance(transaction);
-    Books::suppliers.balance(transaction);
+void balanceBooks(u_transaction&) {
+    Books::customers.balance();
+    Books::suppliers.balance();
 }
 
 // Taking an item back used to leave its document audited, and statements forgot which items they had settled.
-void freeDocuments(u_transaction& transaction) {
+void freeDocuments(u_transaction&) {
     for (const Books* const books : {&Books::customers, &Books::suppliers}) {
-        books->linkStatements(transaction);
-        books->freeDocuments(transaction);
+        books->linkStatements();
+        books->freeDocuments();
     }
 }
 

@@ -110,7 +110,7 @@ void w_detail_ledger::selectAlone() {
                    QString("select count(*) from %1 where %2 = ? and isnull(%3, '') = '' and isnull(%4, '') <> ''")
                        .arg(items.table, items.party, items.code, items.status),
                    {alone->party.name}, underName);
-        const String code = underName > 0 ? String() : kind.books.codeOf(sqlca, alone->party.name);
+        const String code = underName > 0 ? String() : kind.books.codeOf(alone->party.name);
         if (sle_1.Text() == alone->mark) // nothing else was typed
             sle_1.Text(code);
         alone->party.mark = alone->mark = code;
@@ -230,15 +230,16 @@ long w_detail_ledger::rowOf(const Long& item) const { return dw_1.Find("xh = " +
 // Whoever doesn't see it would enter it again. Its party is that of the item it was added from, by the name of now.
 void w_detail_ledger::showNewPayment(const Long& from) {
     const Books::Items& items = kind.books.items;
-    const auto party = kind.books.partyOf(from);
-    if (!party)
+    const auto known = kind.books.find(from);
+    if (!known)
         return;
-    const bool hasCode = !party->code.isEmpty();
+    const Books::Holder& party = known->party;
+    const bool hasCode = !party.code.isEmpty();
     Long latest;
     sqlca.Read("往来账款",
                QString("select max(xh) from %1 where %2 = ? and isnull(%3, '') = ''")
                    .arg(items.table, hasCode ? items.code : items.party, items.document),
-               {hasCode ? party->code : party->name}, latest);
+               {hasCode ? party.code : party.name}, latest);
     if (Period(uo_1, uo_2).next <= Today()) {
         uo_2.date(Today());
         search();
@@ -246,7 +247,7 @@ void w_detail_ledger::showNewPayment(const Long& from) {
     if (rowOf(latest) < 1)
         dw_1.limitRows({});
     if (rowOf(latest) < 1) // the list was searched for his old name
-        show({party->name, party->code});
+        show({party.name, party.code});
     dw_1.ScrollToRow(rowOf(latest));
 }
 
@@ -347,7 +348,7 @@ void w_detail_ledger::explain(DataStore& log, long row, const String& why) const
 
 bool w_detail_ledger::hasChanged(const OpenItem& seen) const {
     try {
-        return !kind.books.isUnchanged(seen);
+        return kind.books.item(seen.identity) != seen;
     } catch (const Fault&) {
         return false; // nothing can be read, the grid keeps what it shows
     }

@@ -154,53 +154,44 @@ Posted Settlement::audit() {
     return document.audit([this](Posting& posting) {
         std::vector<Long> items; // each is settled once
         for (long row = 1; row <= lines.RowCount(); ++row) {
-            StatementLine settled = line(row);
+            const StatementLine settled = line(row);
             const QString document = "单据 " + lines.GetItemString(row, "yw_code").text();
             posting.require(settled.fits(),
                             document + " 的本次金额和优惠金额合计应在 0 与未结金额之间，请修改后再审核。");
-            settled.identity = itemOf(row, items);
-            items.push_back(settled.identity);
-            const auto item = asSeen(settled);
+            const auto item = itemOf(row, items);
             posting.require(bool(item), document + " 的账款已变动，" + kind.whenChanged);
+            items.push_back(item->identity);
             Decimal money = settled.receipt, discount = settled.discount;
             if (settled.payable() == money + discount) // nothing is left, whatever was rounded
                 (money == 0 ? discount : money) += item->open() - settled.payable();
-            kind.books.settle(posting, *item, money, discount);
-            kind.books.assign(posting, settled.identity, lines.GetItemString(row, kind.party.line.code));
+            kind.books.settle(posting, *item, money, discount, lines.GetItemString(row, kind.method));
+            kind.books.assign(posting, item->identity, lines.GetItemString(row, kind.party.line.code));
             posting.execute("update " + kind.document.lineTable + " set item_xh = ? where xh = ?",
-                            {settled.identity, lines.GetItemNumber(row, "xh")});
-            if (settled.receipt != 0)
-                kind.books.payBy(posting, settled.identity, lines.GetItemString(row, kind.method));
+                            {item->identity, lines.GetItemNumber(row, "xh")});
         }
     });
 }
 
-// Lines of other programs hold an item's fractions of a cent rounded.
-std::optional<OpenItem> Settlement::asSeen(const OpenItem& seen) const {
-    const auto isSame = [](const Decimal& one, const Decimal& other) { return bool(Round(one, 2) == Round(other, 2)); };
-    const auto now = kind.books.item(seen.identity);
-    const bool isUnchanged = now && isSame(now->due, seen.due) && isSame(now->received, seen.received) &&
-                             isSame(now->discounted, seen.discounted);
-    return isUnchanged ? now : std::nullopt;
-}
-
 // A new line knows the item itself; a stored one, what was on it. Among items that are alike in everything, any will
-// do.
-Long Settlement::itemOf(long row, const std::vector<Long>& settled) const {
+// do. Lines of other programs hold an item's fractions of a cent rounded.
+std::optional<OpenItem> Settlement::itemOf(long row, const std::vector<Long>& settled) const {
+    const StatementLine seen = line(row);
     const Long taken = lines.GetItemNumber(row, "item");
-    if (taken > 0)
-        return taken;
-    StatementLine seen = line(row);
-    for (const Long& item : kind.books.openItemsOf(
-             lines.GetItemString(row, "yw_code"), lines.GetItemString(row, kind.kind),
-             {.code = lines.GetItemString(row, kind.party.line.code), .name = lines.GetItemString(row, kind.name)},
-             lines.GetItemDateTime(row, "yw_date"))) {
-        seen.identity = item;
+    const auto isSame = [](const Decimal& one, const Decimal& other) { return bool(Round(one, 2) == Round(other, 2)); };
+    const auto alike = [&] {
+        return kind.books.openItemsOf(
+            lines.GetItemString(row, "yw_code"), lines.GetItemString(row, kind.kind),
+            {.code = lines.GetItemString(row, kind.party.line.code), .name = lines.GetItemString(row, kind.name)},
+            lines.GetItemDateTime(row, "yw_date"));
+    };
+    for (const Long& item : taken > 0 ? std::vector{taken} : alike()) {
+        const auto now = kind.books.item(item);
         const bool isSettled = std::ranges::any_of(settled, [&](const Long& each) { return bool(each == item); });
-        if (!isSettled && asSeen(seen))
-            return item;
+        if (!isSettled && now && isSame(now->due, seen.due) && isSame(now->received, seen.received) &&
+            isSame(now->discounted, seen.discounted))
+            return now;
     }
-    return 0;
+    return {};
 }
 
 void Settlement::showSettled() {

@@ -54,9 +54,8 @@ public:
 private:
     String draftOf(const Party& party) const; // its number, "": there is none
     QString stateOf(long row) const;          // of the item that the line settles
-    // That the line settles, none of those settled already; 0: it isn't as the line says
-    Long itemOf(long row, const std::vector<Long>& settled) const;
-    std::optional<OpenItem> asSeen(const OpenItem& seen) const; // as it is by now; none: somebody has changed it
+    // That the line settles, as it is now and none of those settled already; none: somebody has changed it
+    std::optional<OpenItem> itemOf(long row, const std::vector<Long>& settled) const;
     Decimal amount(long row, const QString& column) const; // 0 when it was emptied
 
     const SettlementKind& kind;

@@ -45,7 +45,7 @@ void expectBooksAgree() {
 }
 
 void balanceBooks() {
-    Books::customers.balance(sqlca);
-    Books::suppliers.balance(sqlca);
+    Books::customers.balance();
+    Books::suppliers.balance();
     ASSERT_TRUE(sqlca.Commit()) << sqlca.SQLErrText.toStdString();
 }

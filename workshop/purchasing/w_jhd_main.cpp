@@ -547,7 +547,7 @@ void w_jhd_main::ue_fk() {
         return;
     const auto booked = Books::suppliers.itemOf(header("jhd_id"), itemKind);
     const QString status = header("zt").text();
-    const QString outdated = booked ? Books::suppliers.whyOutdated(*booked, header("jhd_id"), itemKind) : "";
+    const QString outdated = booked ? Books::suppliers.whyOutdated(*booked) : "";
     if (!outdated.isEmpty())
         MessageBox("提示", outdated);
     if (booked ? booked->isClosed() : status != "未入账" && status != "未入帐")

@@ -46,7 +46,7 @@ void w_jhd_main::importOrder() {
         if (const String value = dw_jhdd.GetItemString(chosen, column); !isBlank(value))
             put(dw_1, row, column, value);
     if (!isBlank(dw_jhdd.GetItemString(chosen, "gys")))
-        supplier = Books::suppliers.codeOf(sqlca, header("gys"));
+        supplier = Books::suppliers.codeOf(header("gys"));
     dw_1.SetItem(row, "ddh", order);
     dw_1.SetItem(row, "zt", "未入账");
     long typed = dw_2.RowCount();

@@ -79,7 +79,7 @@ void w_fk::ue_new() {
             (!books.masters.vehicles || Partners::retailCustomers.isOnly("", ist_fk.khmc)))
             code = "";
         if (code.isEmpty() && !books.masters.code.isEmpty())
-            code = books.codeOf(sqlca, ist_fk.khmc);
+            code = books.codeOf(ist_fk.khmc);
         isPartyGone = Party::isGone(code, keeper);
         // He may have been renamed since the document was written.
         if (const auto party = Party::read(code, keeper))
@@ -368,9 +368,7 @@ void w_fk::book(Posting& posting, PaidAmounts& paid) {
 // The item keeps its amounts and dates; how it was paid in the end and the remark are the latest.
 void w_fk::settle(Posting& posting, const PaidAmounts& paid) {
     const long row = dw_1.GetRow();
-    books.settle(posting, booked, paid.paid(), paid.discount());
-    if (paid.paid() != 0)
-        books.payBy(posting, booked.identity, dw_1.GetItemString(row, form.method));
+    books.settle(posting, booked, paid.paid(), paid.discount(), dw_1.GetItemString(row, form.method));
     posting.execute("update " + books.items.table + " set bz = ? where xh = ?",
                     {dw_1.GetItemString(row, "bz"), booked.identity});
 }

@@ -233,9 +233,9 @@ TEST_F(BooksTest, AFormerNameLeadsToTheSupplierUnlessAnotherHasIt) {
     balanceBooks();
     EXPECT_EQ(row("HY_qxqp_CW_YF_list", "gys_code yfye"), "G1 120");
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G2', '宏达')");
-    EXPECT_EQ(Books::suppliers.codeOf(sqlca, "宏达").text(), "G2");
+    EXPECT_EQ(Books::suppliers.codeOf("宏达").text(), "G2");
     execute("delete from BA_qxqp_repair_gonghuoshang_info where 1 = 1");
-    EXPECT_EQ(Books::suppliers.codeOf(sqlca, "宏达").text(), "");
+    EXPECT_EQ(Books::suppliers.codeOf("宏达").text(), "");
 }
 
 // Each line of the balances stands for the same items as long as they are there.
