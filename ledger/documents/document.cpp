@@ -238,8 +238,7 @@ QString Document::follow() {
 
 void Document::save(Posting& posting) {
     refuseUnseen(posting);
-    if (completing)
-        completing();
+    completing();
     for (long line = 1; line <= lines.RowCount(); ++line)
         put(lines, line, kind.lineNumber, number());
     for (DataWindow* const part : {&header, &lines}) {

@@ -69,7 +69,7 @@ public:
     Posted store(const std::function<void(Posting&)>& further = {});
     // What to tell after a failed save, with these words or the advice to check what was typed.
     QString whyUnsaved(const Posted& failed, const QString& beginning = "") const;
-    std::function<void()> completing; // puts the rows in order for that; a refusal brings them back
+    Event<> completing; // puts the rows in order for that; a refusal brings them back
     // Does something with a document that is stored just as it stands on screen; any other is refused.
     Posted confirm(const std::function<void(Posting&)>& further);
     // Stores it, and marks the document audited.

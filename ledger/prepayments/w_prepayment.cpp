@@ -27,7 +27,7 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
         if (column.name == this->kind.amount)
             showTotal(Dec(typed) - amountOf(line));
     };
-    document.completing = [this] {
+    document.completing += [this] {
         this->kind.party.rename(document);
         derive();
         dw_1.SetItem(dw_1.GetRow(), "bcje", dw_1.GetItemDecimal(dw_1.GetRow(), "bcje")); // now it is a change

@@ -32,7 +32,7 @@ struct SettledItems {
 class Settlement {
 public:
     Settlement(const SettlementKind& kind, Document& document) : kind(kind), document(document) {
-        document.completing = [this] { tidy(); };
+        document.completing += [this] { tidy(); };
     }
 
     // Puts the party on the document, and a line for each item that he hasn't settled. Chosen again, he keeps what was

@@ -25,9 +25,8 @@ w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
         return isParty;
     };
 
-    document.completing = [this] {
+    document.completing += [this] {
         this->kind.party.rename(document);
-        settlement.tidy();
         settlement.payBy(document.text("fkfs"));
     };
     document.showing += [this] {

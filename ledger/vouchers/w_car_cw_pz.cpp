@@ -47,7 +47,7 @@ const DocumentFace voucherFace{
 static WindowClass<w_car_cw_pz> w_car_cw_pz_("w_car_cw_pz");
 
 w_car_cw_pz::w_car_cw_pz() : w_finance_document(voucher, voucherFace) {
-    document.completing = [this] {
+    document.completing += [this] {
         for (long line = dw_2.RowCount(); line > 0; --line)
             if (isBlank(line))
                 dw_2.DeleteRow(line);
