@@ -8,6 +8,13 @@
 
 namespace {
 
+// Pages and papers bring along what nobody sees: what looks alike is to be alike.
+void dropUnseen(QString& text, int& cursor) {
+    static const QRegularExpression unseen(QStringLiteral("\\p{Cf}"));
+    cursor = static_cast<int>(text.left(cursor).remove(unseen).size());
+    text.remove(unseen).replace(QChar::Nbsp, ' ');
+}
+
 // Text from a spreadsheet ends its lines; on a single line nobody would see that in the value. Several cells make a
 // text, but no number or date: then false.
 bool joinLines(QString& text, int& cursor, bool isText) {
@@ -86,6 +93,7 @@ void InputRule::shape(const QString& before, QString& text, int& cursor) const {
 }
 
 bool InputRule::take(const QString& before, QString& text, int& cursor) const {
+    dropUnseen(text, cursor);
     if (!severalLines && !joinLines(text, cursor, kind == Text))
         return false;
     if (kind != Text)

@@ -41,6 +41,7 @@ TEST(InputRule, ShapesWhatIsTyped) {
         {text, "刹车片刹", "刹车片"},
         {text, "刹车片<a", "刹车a"},
         {capitals, "ab12刹z", "AB12刹Z"},
+        {capitals, "a\u200Bb\u00A0c\uFEFF", "AB C"},
         {amount, "1234567.895", "1,234,567.89"},
         {amount, "12.5", "12.5"},
         {amount, "-12x.", "-12."},
