@@ -111,6 +111,7 @@ int main(int argc, char** argv) {
     if (parser.isSet(gallery))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     Offscreen::prepare();
+    QApplication::setDesktopSettingsAware(false); // its fonts would cut our texts
     Application application(argc, argv);
     QApplication::setQuitOnLastWindowClosed(false);
     Look::apply(application);
