@@ -10,6 +10,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QScrollBar>
+#include <QTransform>
 
 DataWindow::DataWindow(QWidget* parent, const QString& dataObject, const QRect& place)
     : QAbstractScrollArea(parent), Control(this, parent, place), view(std::make_unique<View>(*this)) {
@@ -261,7 +262,16 @@ void DataWindow::keyPressEvent(QKeyEvent* event) {
 }
 
 void DataWindow::inputMethodEvent(QInputMethodEvent* event) {
-    if (!event->commitString().isEmpty() && !view->search(event->commitString()))
+    view->composed = event->preeditString();
+    viewport()->update();
+    // The candidates stand beside the cell, not where an editor was before.
+    const QPoint place = mapTo(QWidget::window(), QPoint());
+    QGuiApplication::inputMethod()->setInputItemTransform(QTransform::fromTranslate(place.x(), place.y()));
+    updateMicroFocus(Qt::ImCursorRectangle);
+    // Letters that a click or another window cuts short lead to no entry.
+    if (event->commitString().isEmpty() || !QWidget::hasFocus() || QGuiApplication::mouseButtons())
+        return;
+    if (!view->search(event->commitString()))
         fire(texttyped, event->commitString());
 }
 

@@ -51,8 +51,8 @@ void DataWindow::View::arrange() {
     const int width = rowWidth() * std::max(1, dw.layout().across);
     // One scroll bar must not be there only because of the other, and a preview has its own, which these would cover.
     const QSize most = dw.maximumViewportSize();
-    const bool fits = dw.layout().preview.on ||
-                      (width <= most.width() && height + dw.viewport()->height() - room <= most.height());
+    const bool fits =
+        dw.layout().preview.on || (width <= most.width() && height + dw.viewport()->height() - room <= most.height());
     const int step = std::max(1, Units::pixelsY(dw.layout().detail.height));
     int last = fits ? 0 : std::max(0, height - room);
     // The last rows end above the footer, and a whole row stands at the top.
@@ -410,7 +410,9 @@ void DataWindow::View::paintCurrentCell(QPainter& painter, const Painter::Contex
         plain.background = {"rgb(255,255,255)", {}};
         Painter::object(painter, context, plain, row, rowPlace(row).topLeft());
     }
-    Look::field(painter, place, Qt::transparent, Look::accent);
+    Look::field(painter, place, composed.isEmpty() ? Qt::transparent : Look::paper, Look::accent);
+    painter.setPen(Look::text);
+    Words{composed, Painter::font(*cell), place}.paint(painter);
     if (cell->edit.kind == EditStyle::Codes || cell->edit.kind == EditStyle::List) {
         painter.fillRect(place.adjusted(place.width() - Painter::arrowWidth, 1, -1, -1), Look::paper);
         Painter::arrow(painter, place, Look::accent);

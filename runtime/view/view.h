@@ -78,6 +78,7 @@ struct DataWindow::View {
     long editorRow = 0;
     QString editorCell;
     const QKeyEvent* offered = nullptr; // a key that the editor let climb
+    QString composed;                   // letters that are no text yet, where there is no editor
 
     QPointer<DropList> list;
     Record listRecord; // that it chooses for

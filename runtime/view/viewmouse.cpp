@@ -29,7 +29,6 @@ void DataWindow::View::mouse(QMouseEvent& event) {
 }
 
 void DataWindow::View::press(QMouseEvent& event) {
-    QGuiApplication::inputMethod()->commit(); // characters that are still being composed count as typed
     arrange();
     const auto point = event.position().toPoint();
     const auto hit = at(point);

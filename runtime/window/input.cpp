@@ -49,8 +49,14 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::MouseButtonRelease:
         return receiver->isWindowType() && std::exchange(swallows, false);
     case QEvent::MouseButtonPress: // activates, also where no window manager sees to it
-        if (receiver->isWindowType() && (swallows = isStray(receiver, *static_cast<QMouseEvent*>(event))))
-            return true;
+        if (receiver->isWindowType()) {
+            if ((swallows = isStray(receiver, *static_cast<QMouseEvent*>(event))))
+                return true;
+            // Characters that are still being composed count as typed where they stand. Some input methods know but one
+            // of these ways.
+            QGuiApplication::inputMethod()->commit();
+            QGuiApplication::inputMethod()->reset();
+        }
         WindowLife::expectNews(focused);
         if (Window* window = receiver->isWidgetType() ? WindowLife::windowOf(receiver) : nullptr)
             WindowLife::setActive(window);
