@@ -22,15 +22,24 @@ RuledEdit::RuledEdit(const QString& text, QWidget* parent) : QLineEdit(text, par
 }
 
 bool RuledEdit::event(QEvent* event) {
-    if (event->type() == QEvent::KeyPress || event->type() == QEvent::InputMethod)
+    const bool isTyping = event->type() == QEvent::KeyPress || event->type() == QEvent::InputMethod;
+    if (isTyping && text() == accepted)
         selected = {selectionStart(), selectionLength()};
     return QLineEdit::event(event);
 }
 
-// Letters that are still being composed are no digits, and would empty what is selected.
+// Letters that are still being composed are no text yet: nobody hears of them, and given up they leave what was there.
 void RuledEdit::inputMethodEvent(QInputMethodEvent* event) {
-    if (rule.kind == InputRule::Text || !event->commitString().isEmpty())
-        QLineEdit::inputMethodEvent(event);
+    if (!event->commitString().isEmpty())
+        return QLineEdit::inputMethodEvent(event);
+    if (rule.kind != InputRule::Text)
+        return;
+    const QSignalBlocker quiet(this);
+    QLineEdit::inputMethodEvent(event);
+    if (event->preeditString().isEmpty() && text() != accepted) {
+        setText(accepted);
+        setSelection(selected.start, selected.length);
+    }
 }
 
 void RuledEdit::edited() {
