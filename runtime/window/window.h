@@ -73,8 +73,9 @@ public:
     }
     void CloseUserObject(Control* object); // wherever it lives; null does nothing
 
-    // In its activate event: other windows of this program were used meanwhile, not only dialogs. The click that comes
-    // back from another program means something here, where it stands: nothing is read anew under it.
+    // In its activate event: other tabs or main windows of this program were used meanwhile. The click that comes back
+    // from another program, a dialog or a small window over this one means something here, where it stands: nothing is
+    // read anew under it.
     bool wasLeftForAnother() const;
 
     bool isOpen() const;   // from its open event until it has closed
