@@ -3,6 +3,7 @@
 #include "common/rows.h"
 #include "common/texts.h"
 #include "groundwork/documents/offersaving.h"
+#include "groundwork/lists/readinplace.h"
 #include "runtime/values/functions.h"
 #include "workshop/repair/paymentnote.h"
 
@@ -37,10 +38,8 @@ void w_jsd_main::open() {
 }
 
 void w_jsd_main::activate() {
-    if (wasLeftForAnother() &&
-        dw_1.ModifiedCount() + dw_1.DeletedCount() + dw_2.ModifiedCount() + dw_2.DeletedCount() == 0 &&
-        !dw_2.isEditing())
-        ue_retrieve();
+    if (wasLeftForAnother() && dw_2.ModifiedCount() + dw_2.DeletedCount() == 0 && !dw_2.isEditing())
+        readInPlace(dw_1); // and the payments with the current note
 }
 
 void w_jsd_main::resize(long type, long width, long height) {
@@ -81,17 +80,20 @@ Decimal w_jsd_main::storedPaid() const {
 
 void w_jsd_main::showPayments() {
     const String shown = number();
+    const Record payment = dw_2.record(dw_2.GetRow());
+    if (dw_1.GetRow() > 0)
+        id_jsje = dw_1.GetItemDecimal(dw_1.GetRow(), "jsje"); // until the order's own has been read
     if (Trim(shown).isEmpty())
         dw_2.Reset();
-    else
-        dw_2.Retrieve(shown);
+    else if (dw_2.Retrieve(shown) < 0)
+        return;
     if (dw_1.GetRow() > 0) {
         id_jsje = totalOfNote(shown);
         dw_1.SetItem(dw_1.GetRow(), "jsje", id_jsje);
         ue_sum();
     }
-    if (ii_win == 2)
-        ue_insert(); // or the cursor would stand on a stored payment
+    if (ii_win == 2 && dw_2.rowOf(payment) == 0)
+        ue_insert(); // or the cursor would stand on another payment
 }
 
 long w_jsd_main::keepChanges(bool changed, const String& caption) {
@@ -113,8 +115,7 @@ bool w_jsd_main::showNote(const String& order, bool hasRead) {
         dw_1.SetFilter("");
         dw_1.Retrieve();
     }
-    dw_1.ScrollToRow(findRow(dw_1, "yw_code", order));
-    return true;
+    return dw_1.ScrollToRow(findRow(dw_1, "yw_code", order)) == 1;
 }
 
 // Payments ------------------------------------------------------------------------------------------------

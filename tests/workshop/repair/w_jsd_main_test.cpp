@@ -182,6 +182,33 @@ TEST_F(PaymentNotes, WhatIsTypedAfterASaveChangesNoPayment) {
     }
 }
 
+// A correction stays one, and another payment another, unless the one under the cursor is gone.
+TEST_F(PaymentNotes, AfterADetourTheCursorIsWhereItWas) {
+    const auto look = [] {
+        Open("w_list_wtd");
+        Open("w_jsd_main");
+    };
+    for (const std::function<void()>& detour : {std::function<void()>(look), {[this] { press("retrieve"); }}}) {
+        execute("delete from qx_jsd_fkmx where 1 = 1");
+        execute("insert into qx_jsd_fkmx (yw_code, bcje) values ('WX001', 611)");
+        openPaymentNote("WX001");
+        const auto pay = [&](const char* amount) {
+            detour();
+            Desk::settle();
+            Desk::type(*window, amount);
+            save();
+            return payments();
+        };
+        EXPECT_EQ(pay("20"), "611.00/389.00 20.00/369.00");
+        Desk::clickCell(window->dw_2, 1, "bcje");
+        Desk::answer(1); // the correction is meant
+        EXPECT_EQ(pay("600"), "600.00/400.00 20.00/380.00");
+        Desk::clickCell(window->dw_2, 1, "bcje");
+        execute("delete from qx_jsd_fkmx where bcje = 600"); // by a colleague
+        EXPECT_EQ(pay("30"), "20.00/980.00 30.00/950.00");
+    }
+}
+
 // Whether the window was open or not, and wherever its cursor stood
 TEST_F(PaymentNotes, OpenedFromAnOrderTheyWaitForItsPayment) {
     for (const bool wasOpen : {true, false}) {
