@@ -112,10 +112,21 @@ bool DropList::search(const QString& letters) {
     long found = find([this](const QString& name) { return name.compare(typed, Qt::CaseInsensitive) == 0; });
     if (found == 0)
         found = find([this](const QString& name) { return name.startsWith(typed, Qt::CaseInsensitive); });
+    if (found == 0)
+        found = onlyNameWith(typed);
     move(found);
     if (found > 0)
         entries.moved(found);
     return found > 0;
+}
+
+// Many firms begin with their town, and are known by what follows.
+long DropList::onlyNameWith(const QString& letters) const {
+    long found = 0;
+    for (long entry = 1; letters.size() > 1 && entry <= entries.count(); ++entry)
+        if (entries.text(entry).contains(letters, Qt::CaseInsensitive) && std::exchange(found, entry) > 0)
+            return 0;
+    return found;
 }
 
 long DropList::entryAt(const QPoint& point) const {

@@ -25,9 +25,11 @@ public:
     void open(const QRect& field, long current); // in pixels of the screen
     void refresh(long current);                  // the entries have changed
     long current() const { return highlighted; }
-    void move(long entry);                           // highlights it and brings it into view
-    bool key(QKeyEvent& event);                      // true: used
-    bool search(const QString& letters);             // moves to the entry that is or begins so; false: there is none
+    void move(long entry);      // highlights it and brings it into view
+    bool key(QKeyEvent& event); // true: used
+    // Moves to the entry that is or begins so, else to the only name that two letters or more are part of. false: there
+    // is none.
+    bool search(const QString& letters);
     const QString& letters() const { return typed; } // of the last search, "" when the arrows have moved on
 
 protected:
@@ -37,7 +39,8 @@ protected:
 
 private:
     void place();
-    long entryAt(const QPoint& point) const; // 0: none that shows
+    long onlyNameWith(const QString& letters) const; // 0: none, or several
+    long entryAt(const QPoint& point) const;         // 0: none that shows
     int shownRows() const;
 
     Entries entries;

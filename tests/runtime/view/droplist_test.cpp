@@ -303,6 +303,37 @@ TEST_F(Lists, AreSearchedByAllLettersTyped) {
     EXPECT_EQ(place(), "1 note");
 }
 
+TEST_F(Lists, FindANameByWhatOnlyItContains) {
+    Definition::add(Definition::load(R"(
+kind: list
+columns:
+  name: {heading: 名称, type: text(60)}
+  code: {heading: 编码, type: text(10)}
+rows: [[广州市越秀区恒星蓄电池经销部, "1002"], [广州市白云区恒达商行, "1003"], [恒通 Bosch 电装, HT], [达通轮胎, DT]]
+)",
+                                     "d_screen_firms"));
+    show(R"(
+kind: grid
+columns:
+  code: {heading: 编码, type: text(20), list: {object: d_screen_firms, show: name, store: code}}
+)",
+         1);
+    const struct {
+        const char *letters, *code; // "": none is meant
+    } cases[]{
+        {"恒星", "1002"}, {"蓄电池经销部", "1002"}, {"bosch", "HT"}, {"达通", "DT"}, {"恒", "HT"},     {"ht", "HT"},
+        {"1002", "1002"}, {"广州市", "1002"},       {"02", ""},      {"星", ""},     {"商行轮胎", ""}, {"州市", ""}};
+    for (const auto& [letters, code] : cases) {
+        dw().SetItem(1, "code", "");
+        Desk::clickCell(dw(), 1, "code");
+        type(letters);
+        if (!*code)
+            Desk::answer(1);
+        dw().AcceptText();
+        EXPECT_EQ(at(1, "code"), code) << letters;
+    }
+}
+
 TEST_F(Lists, TheMouseChoosesByAClickOnly) {
     Desk::clickCell(dw(), 1, "code");
     press(Qt::Key_Space);
