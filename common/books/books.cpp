@@ -158,7 +158,7 @@ std::optional<Books::Entry> Books::itemOf(const String& document, const String& 
     select(QString("select max(xh) from %1 where %2 = ? and isnull(%3, '') in (%4) and isnull(%5, '') <> ''")
                .arg(items.table, items.document, items.kind, marks, items.status),
            arguments, latest);
-    return item(latest);
+    return latest > 0 ? item(latest) : std::nullopt;
 }
 
 std::vector<Long> Books::openItemsOf(const String& document, const String& kind, const Holder& party,

@@ -290,7 +290,7 @@ void WindowLife::setActive(Window* window) {
     if (now == activeWindows)
         return;
     const QList<Window*> before = std::exchange(activeWindows, now);
-    if (window && window->kind() != Window::Response && window->kind() != Window::Popup)
+    if (window && (window->kind() == Window::Sheet || window->kind() == Window::Frame || fillsFrame(*window)))
         for (const Window* other : opened)
             if (!now.contains(other))
                 other->life->leftForAnother = true;
