@@ -4,6 +4,7 @@
 #include "groundwork/cards/requiredfields.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/f_get_py.h"
+#include "runtime/view/argumentbox.h"
 
 w_repair_items::w_repair_items(const String& title, const QString& object, const CodeListOptions& options)
     : w_code_list(title, object, options) {
@@ -13,11 +14,9 @@ w_repair_items::w_repair_items(const String& title, const QString& object, const
 }
 
 void w_repair_items::ue_category() {
-    if (closequery() != 0)
-        return;
-    dw_main.Retrieve();
-    if (dw_main.RowCount() == 0 && !dw_main.arguments().empty()) // not wanted after all, perhaps
-        ue_retrieve();
+    std::vector<Any> category;
+    if (askForArguments(*dw_main.definition(), category) && closequery() == 0)
+        dw_main.retrieve(category);
 }
 
 // Else it would be gone once it is saved.

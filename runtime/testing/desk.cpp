@@ -116,7 +116,7 @@ void Desk::start() {
             fail("unforeseen question for retrieval arguments");
         else
             arguments = *given;
-        return given.has_value();
+        return given && !given->empty(); // {} cancels
     };
     Hooks::menu = [](QMenu& menu) {
         const auto wanted = take(now().menuItems);

@@ -404,6 +404,13 @@ TEST_F(CodeLists, RepairItemsAreAskedForByCategory) {
         Desk::answerArguments({"%"});
         press("选择类别");
         EXPECT_EQ(list->dw_main.RowCount(), 2);
+        Desk::clickCell(list->dw_main, 2, "bz");
+        Desk::type(list->dw_main, "常用");
+        Desk::answerArguments({});
+        press("选择类别"); // not wanted after all
+        Desk::type(*list, "件");
+        EXPECT_EQ(list->dw_main.GetRow(), 2);
+        EXPECT_EQ(list->dw_main.GetText(), "常用件");
         enter(1, "bz", "预约");
         Desk::answer(1);
         Desk::answer(1);
