@@ -20,6 +20,27 @@ QPixmap panel(const QSize& size) {
                 Look::accent);
     return picture;
 }
+
+// Parts whose price is between two bands have no sale price, and the bands stand in any order.
+QString neighbours(const DataStore& bands, long row) {
+    const auto from = [&](long band) { return bands.GetItemDecimal(band, "s_je"); };
+    long below = 0, above = 0;
+    for (long band = 1; band <= bands.RowCount(); ++band) {
+        if (from(band) < from(row) && (below == 0 || from(band) > from(below)))
+            below = band;
+        if (from(band) > from(row) && (above == 0 || from(band) < from(above)))
+            above = band;
+    }
+    const auto amount = [&](long band, const char* column) {
+        return String(bands.GetItemDecimal(band, column), "#,##0.00").text() + " 元";
+    };
+    QStringList words;
+    if (below > 0)
+        words << "上一档到 " + amount(below, "e_je");
+    if (above > 0)
+        words << "下一档从 " + amount(above, "s_je");
+    return words.join("，");
+}
 } // namespace
 
 w_parameter_setup::w_parameter_setup(const String& title, const QString& object, const QRect& place)
@@ -88,7 +109,10 @@ static const WindowFactory setups[] = {
          setup->dw_1.rowfocuschanged += [setup](long row) {
              const long bands = setup->dw_1.RowCount();
              setup->st_1.Text(bands < 2 ? ""
-                                        : QString("第 %1 档，共 %2 档，用 PageUp、PageDown 翻看").arg(row).arg(bands));
+                                        : QString("第 %1 档，共 %2 档，用 PageUp、PageDown 翻看\n%3")
+                                              .arg(row)
+                                              .arg(bands)
+                                              .arg(neighbours(setup->dw_1, row)));
          };
          return setup;
      }},

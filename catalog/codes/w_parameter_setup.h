@@ -17,7 +17,7 @@ public:
     u_command cb_2{this, "取消(Esc)", {1846, 1036, 320, 100}};
     u_command cb_1{this, "确定(&O)", {1502, 1036, 320, 100}};
     Picture p_1{this, "reshypic\\win\\backup.jpg", {0, 0, 695, 1200}};
-    StaticText st_1{this, "", {754, 812, 1436, 64}}; // which of several records shows
+    StaticText st_1{this, "", {754, 812, 1436, 200}}; // which of several records shows
     StaticText st_5;
     DataWindow dw_1;
 

@@ -45,10 +45,10 @@ public:
 struct SalePrices {
     Decimal retail, wholesale;
 };
-// By the band that holds the purchase price; none outside all bands.
+// By the band that holds the purchase price, of several the one that begins lowest; none outside all bands.
 std::optional<SalePrices> salePrices(const Decimal& price) {
     Decimal retail, wholesale;
-    if (!sqlca.Select("select lsbl, pflb from BA_qxqp_saleprice_xishu_info where s_je <= ? and e_je > ?",
+    if (!sqlca.Select("select lsbl, pflb from BA_qxqp_saleprice_xishu_info where s_je <= ? and e_je > ? order by s_je",
                       {price, price}, retail, wholesale))
         return {};
     return SalePrices{Round(price * retail, 0), Round(price * wholesale, 0)};

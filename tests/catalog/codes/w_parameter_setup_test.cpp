@@ -70,19 +70,19 @@ TEST_F(ParameterSetup, ANewBandIsStoredOnceHoweverOftenItIsSaved) {
 
 TEST_F(ParameterSetup, OpensOnTheLastBandAndReachesTheOthers) {
     execute("insert into BA_qxqp_saleprice_xishu_info (s_je, e_je, lsbl, pflb) values (0, 10, 1.6, 1.3)");
-    execute("insert into BA_qxqp_saleprice_xishu_info (s_je, e_je, lsbl, pflb) values (10, 99, 1.4, 1.2)");
+    execute("insert into BA_qxqp_saleprice_xishu_info (s_je, e_je, lsbl, pflb) values (100, 999, 1.4, 1.2)");
     use("w_basic_shoujiaxishu_setup", [](w_parameter_setup& setup) {
         EXPECT_EQ(setup.dw_1.GetRow(), 2);
-        EXPECT_EQ(setup.st_1.Text(), "第 2 档，共 2 档，用 PageUp、PageDown 翻看");
+        EXPECT_EQ(setup.st_1.Text(), "第 2 档，共 2 档，用 PageUp、PageDown 翻看\n上一档到 10.00 元");
         Desk::press(setup.dw_1, Qt::Key_PageUp);
         ASSERT_EQ(setup.dw_1.GetRow(), 1);
-        EXPECT_TRUE(setup.st_1.Text().text().startsWith("第 1 档"));
+        EXPECT_TRUE(setup.st_1.Text().text().endsWith("\n下一档从 100.00 元"));
         Desk::enter(setup.dw_1, 1, "lsbl", "1.7");
         Desk::failWrite("BA_qxqp_saleprice_xishu_info");
         Desk::answer(1);
         Desk::click(setup.cb_1);
         EXPECT_EQ(Desk::lastBox().caption, "数据库错误");
-        EXPECT_EQ(bands(), "0 10 1.6 1.3, 10 99 1.4 1.2");
+        EXPECT_EQ(bands(), "0 10 1.6 1.3, 100 999 1.4 1.2");
         confirm(setup);
         Desk::enter(setup.dw_1, 1, "lsbl", "9");
         Desk::answer(3);
@@ -92,7 +92,7 @@ TEST_F(ParameterSetup, OpensOnTheLastBandAndReachesTheOthers) {
         Desk::press(setup, Qt::Key_Escape);
         EXPECT_TRUE(setup.isClosed());
     });
-    EXPECT_EQ(bands(), "0 10 1.7 1.3, 10 99 1.4 1.2");
+    EXPECT_EQ(bands(), "0 10 1.7 1.3, 100 999 1.4 1.2");
 }
 
 // Bands have no name that a message could tell.

@@ -302,6 +302,8 @@ TEST_F(PurchaseReceipts, SalePricesFollowThePurchasePrice) {
     EXPECT_EQ(prices("250"), "333 0"); // typed
     EXPECT_EQ(prices("10"), "15 13");
     EXPECT_EQ(prices(""), "0 0");
+    execute("insert into BA_qxqp_saleprice_xishu_info (s_je, e_je, lsbl, pflb) values (40, 90, 2, 1.5)");
+    EXPECT_EQ(prices("60"), "120 90"); // in two bands: the lower one counts
     Desk::enter(window->dw_2, 1, "sl", "10000");
     Desk::enter(window->dw_2, 1, "dj", "0.00005"); // kept as 0.0001
     EXPECT_EQ(window->dw_2.GetItemDecimal(1, "je"), 1);
