@@ -71,9 +71,11 @@ bool u_dw::fitsNothing() const {
 
 void u_dw::paintEvent(QPaintEvent* event) {
     datawin_base::paintEvent(event);
-    const QString text = fitsNothing() ? "没有符合条件的记录" : RowCount() < 1 ? whenEmpty : QString();
+    QString text = fitsNothing() ? "没有符合条件的记录" : RowCount() < 1 ? whenEmpty : QString();
     if (text.isEmpty())
         return;
+    if (isSearched && !definition()->empty.isEmpty())
+        text += "\n" + definition()->empty;
     QPainter painter(viewport());
     painter.setPen(Look::faint);
     const int top = Units::pixelsY(layout().header.height);
