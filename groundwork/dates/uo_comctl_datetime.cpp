@@ -32,6 +32,12 @@ uo_comctl_datetime::uo_comctl_datetime(QWidget* parent, const QRect& place)
         update();
         fire(changed);
     });
+    connect(box, &QCheckBox::clicked, this, [this](bool dated) {
+        if (!dated)
+            return;
+        field->setFocus();
+        field->selectWhole();
+    });
     connect(field, &DateField::dateChanged, this, [this] { fire(changed); });
     connect(field, &DateField::refused, this, [this] { enter([this] { date(); }); });
 }

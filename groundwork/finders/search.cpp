@@ -181,6 +181,11 @@ void SearchFields::apply() {
         list.ScrollToRow(1);
 }
 
+void SearchFields::search() {
+    apply();
+    list.SetFocus();
+}
+
 bool SearchFields::limitList() {
     const QScopedValueRollback busy(isBusy, true);
     if (const bool typed = numberField && !Trim(numberField->Text()).isEmpty(); typed != hasNumber) {

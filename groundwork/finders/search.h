@@ -55,6 +55,7 @@ public:
     // the user didn't set himself is empty.
     void openOn(const Date& from, const Date& to);
     void apply();
+    void search();            // the same, and the keys go on to the list
     void requireDays() const; // whoever goes on with a half-typed one hears it
 
 private:

@@ -60,8 +60,11 @@ w_finder::w_finder(const Kind& kind) : kind(kind) {
     cb_2.Default(true);
     cb_3.Cancel(true);
 
-    cb_5.clicked += [this] { fields.apply(); };
-    cb_1.clicked += [this] { OpenWithParm("w_set_dwfilter", &dw_1); };
+    cb_5.clicked += [this] { fields.search(); };
+    cb_1.clicked += [this] {
+        OpenWithParm("w_set_dwfilter", &dw_1);
+        dw_1.SetFocus(); // Enter chooses
+    };
     cb_2.clicked += [this] { choose(); };
     cb_3.clicked += [this] { Close(*this); };
 }

@@ -13,7 +13,7 @@ w_query_pzcx::w_query_pzcx() {
     cb_3.Cancel(true);
 
     fields.number(sle_1, {"pz_code"});
-    cb_5.clicked += [this] { fields.apply(); };
+    cb_5.clicked += [this] { fields.search(); };
     cb_2.clicked += [this] { choose(); };
     cb_3.clicked += [this] { Close(*this); };
 }

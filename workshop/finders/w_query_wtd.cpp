@@ -12,7 +12,7 @@ w_query_wtd::w_query_wtd() {
     cb_2.Default(true);
     cb_3.Cancel(true);
 
-    cb_5.clicked += [this] { fields.apply(); };
+    cb_5.clicked += [this] { fields.search(); };
     cb_2.clicked += [this] { choose(); };
     cb_3.clicked += [this] { Close(*this); };
 }

@@ -12,7 +12,10 @@ w_query_xs_select::w_query_xs_select() {
     cb_2.Default(true);
     cb_3.Cancel(true);
 
-    cb_1.clicked += [this] { dw_1.TriggerEvent("pfc_filterdlg"); };
+    cb_1.clicked += [this] {
+        dw_1.TriggerEvent("pfc_filterdlg");
+        dw_1.SetFocus(); // Enter chooses
+    };
     cb_2.clicked += [this] { choose(); };
     cb_3.clicked += [this] { Close(*this); };
     cb_4.clicked += [this] { printReport(dw_1, "配件销售单"); };

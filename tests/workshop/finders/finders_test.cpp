@@ -71,7 +71,7 @@ TEST_F(DocumentFinders, NarrowTheListAndStandOnTheChosenRow) {
         Desk::type(w.sle_1, " 0_3 ");
         Desk::click(w.cb_5);
         EXPECT_EQ(shown(w.dw_1), "XS003");
-        Desk::click(w.cb_2);
+        Desk::press(w, Qt::Key_Return);
     });
     press(sales, "查找");
     EXPECT_EQ(Message.StringParm.text(), "XS003");
