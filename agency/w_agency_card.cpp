@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "common/numbers.h"
+#include "common/parties/vehiclecard.h"
 #include "common/rows.h"
 #include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
@@ -11,6 +12,9 @@ w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
     Resize(card.size.width(), card.size.height());
     dw_1.setDataObject(card.form);
     dw_print.setDataObject(card.print);
+    for (const auto& [field, ofCustomer] : card.customer)
+        if (ofCustomer == "mc")
+            keepPlatesAlike(dw_1, field);
     cb_select.Resize(card.choice.width(), card.choice.height());
     cb_select.BringToTop();
     cb_select.TabOrder(2); // Enter goes from the last field to the buttons below

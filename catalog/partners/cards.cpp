@@ -40,7 +40,7 @@ const PartnerCard supplier{.partners = Partners::suppliers,
 
 class w_repair_customer_card : public w_partner_card {
 public:
-    w_repair_customer_card() : w_partner_card(repairCustomer) {}
+    w_repair_customer_card() : w_partner_card(repairCustomer) { keepPlatesAlike(dw_1, "mc"); }
 
     long ue_check_save() override { return w_partner_card::ue_check_save() == 1 && vehicle.mayBeStored() ? 1 : -1; }
 

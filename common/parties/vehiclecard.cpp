@@ -1,6 +1,7 @@
 #include "common/parties/vehiclecard.h"
 
 #include "common/books/books.h"
+#include "runtime/values/width.h"
 #include "runtime/window/messagebox.h"
 
 namespace {
@@ -8,6 +9,13 @@ const Partners& owners = Partners::repairCustomers;
 
 const QString workOrders = "HY_qxqp_wtd_repair_main";
 } // namespace
+
+void keepPlatesAlike(DataWindow& form, const QString& column) {
+    form.itemchanged += [&form, column](long row, const DwObject& field, const String& typed) {
+        if (const QString plate = halfWidth(typed.text()); field.name == column && plate != typed.text())
+            form.SetItem(row, column, plate);
+    };
+}
 
 String VehicleCard::item(const QString& column, bool isStored) const {
     return form.GetItemString(form.GetRow(), column, Buffer::Primary, isStored).text();

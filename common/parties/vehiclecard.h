@@ -4,6 +4,9 @@
 
 class Posting;
 
+// A plate that is typed into the column in full-width letters is the same one.
+void keepPlatesAlike(DataWindow& form, const QString& column);
+
 // The card of a repair customer on its way to be stored. It says who owns a vehicle, and so who owes for it: a debt
 // never passes to another owner. Who buys a vehicle gets a card of his own, with the same plate.
 class VehicleCard {

@@ -2,6 +2,7 @@
 
 #include "groundwork/f_get_py.h"
 #include "runtime/values/functions.h"
+#include "runtime/values/width.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/script.h"
 
@@ -85,15 +86,15 @@ void w_select::addInitials() {
 
 // Any text column may hold what was typed.
 void w_select::search() {
-    const String typed = Escape(Trim(sle_1.Text()));
+    const QString typed = Trim(sle_1.Text()).text();
     if (!typed.isEmpty() && !hasInitials)
         addInitials();
-    String filter;
-    if (!typed.isEmpty())
-        for (const auto& column : dw_1.definition()->columns)
-            if (column.type == Schema::Text)
-                filter += (filter.isEmpty() ? "" : " or ") + column.name + " like '%" + typed + "%'";
-    dw_1.SetFilter(filter);
+    QStringList tests;
+    for (const auto& column : dw_1.definition()->columns)
+        for (const QString& text : eitherWidth(typed))
+            if (column.type == Schema::Text && !text.isEmpty())
+                tests << column.name + " like '%" + Escape(text).text() + "%'";
+    dw_1.SetFilter(tests.join(" or "));
     dw_1.Filter();
     dw_1.ScrollToRow(1);
 }

@@ -2,6 +2,7 @@
 
 #include "runtime/values/format.h"
 #include "runtime/values/functions.h"
+#include "runtime/values/width.h"
 
 #include <QRegularExpression>
 #include <algorithm>
@@ -216,7 +217,10 @@ String Field::test(DataWindow& dw, Comparison comparison, const String& typed, c
         comparison = Comparison::Equal;
     const bool isOrdered = comparison >= Comparison::Greater;
     const auto codes = shown && !isOrdered ? codesOf(dw, *shown) : std::vector<EditStyle::Code>();
-    const String test = codes.empty() ? writer.plain(comparison, typed) : coded(writer, codes, comparison, typed);
+    String test = codes.empty() ? writer.plain(comparison, typed) : coded(writer, codes, comparison, typed);
+    if (const QString usual = halfWidth(typed.text());
+        usual != typed.text() && codes.empty() && writer.isText() && !isOrdered)
+        test = "(" + test + " or " + writer.plain(comparison, usual) + ")";
     return isUnequal && !test.isNull() ? "(" + writer.isMissing() + " or not " + test + ")" : test;
 }
 

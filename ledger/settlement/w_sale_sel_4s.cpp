@@ -63,6 +63,7 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
         if (save())
             cb_select.SetFocus();
     };
+    keepPlatesAlike(dw_free, "mc");
     dw_free.enterAsTab();
     dw_free.editchanged += [this] { touchForm(); };
     dw_free.itemchanged += [this] { touchForm(); };

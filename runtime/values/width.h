@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 // What a Chinese keyboard makes of letters, digits and marks, and the same as they are usually written.
 
@@ -13,6 +13,12 @@ inline QString halfWidth(QString text) {
             character = '.';
     }
     return text;
+}
+
+// What somebody looks for may be stored as he typed it, or as it is usually written.
+inline QStringList eitherWidth(const QString& typed) {
+    const QString usual = halfWidth(typed);
+    return usual == typed ? QStringList{typed} : QStringList{typed, usual};
 }
 
 inline QString fullWidth(QString text) {

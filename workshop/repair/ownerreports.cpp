@@ -1,6 +1,7 @@
 #include "workshop/repair/ownerreports.h"
 
 #include "runtime/values/functions.h"
+#include "runtime/values/width.h"
 
 #include <QHash>
 #include <numeric>
@@ -139,14 +140,14 @@ w_repair_car_jiesuan_case_report::w_repair_car_jiesuan_case_report() {
 
 void w_repair_car_jiesuan_case_report::search() {
     SetPointer(Qt::WaitCursor);
-    const auto containing = [](const SingleLineEdit& field) {
-        const String text = Trim(field.Text());
+    const auto containing = [](const String& typed) {
+        const String text = Trim(typed);
         return text.isEmpty() ? text + "%" : "%" + text + "%";
     };
     const String state = ddlb_djzt.Text();
     const Period period(uo_3, uo_4);
     dw_report.SetFilter("");
-    dw_report.Retrieve(period.first, period.next, containing(sle_1), containing(sle_2),
+    dw_report.Retrieve(period.first, period.next, containing(sle_1.Text()), containing(halfWidth(sle_2.Text().text())),
                        state.isEmpty() || state == "所有状态" ? String("%") : state);
     tellOwnersApart();
     dw_report.askedFor({{"进厂日期", period.words}, {"状态", state}, {"车主", sle_1.Text()}, {"车牌", sle_2.Text()}});

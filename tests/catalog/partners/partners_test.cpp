@@ -555,7 +555,7 @@ TEST_F(PartnersTest, AVehicleHasOneCardOfItsOwner) {
     };
     const std::string isRepeated = "该粤A1已存在，不允许出现多个。";
     onCard(open("MODI", "粤A2"), [&](w_partner_card& card) {
-        Desk::enter(card.dw_1, 1, "mc", "粤A1");
+        Desk::enter(card.dw_1, 1, "mc", "粤Ａ１");
         EXPECT_EQ(refusal(card), isRepeated);
         Desk::answer(no);
         Desk::click(card.cb_exit);

@@ -185,6 +185,7 @@ columns:
         {"yw_code", Comparison::Equal, "b", "B"},
         {"yw_code", Comparison::Contains, "A", "a"},
         {"yw_code", Comparison::Begins, "d", "D"},
+        {"yw_code", Comparison::Unequal, "Ａ", "BcDe"},
         {"yw_code", Comparison::Unequal, "A", "BcDe"},
         {"zd_date", Comparison::Equal, "2017-01-05", "a"},
         {"zd_date", Comparison::Unequal, "2017-01-05", "BcDe"},
@@ -650,7 +651,7 @@ protected:
 };
 
 TEST_F(SelectTest, FindsByAnyTextWhileTyping) {
-    for (const char* const typed : {"晓敏", "b222", "lxm", " QXKH-2 "})
+    for (const char* const typed : {"晓敏", "b222", "粤Ｂ２２", "lxm", " QXKH-2 "})
         EXPECT_EQ(pick("w_bus_sel",
                        [&](w_select& dialog) {
                            Desk::type(dialog.sle_1, typed);
