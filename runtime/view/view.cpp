@@ -2,6 +2,7 @@
 
 #include "runtime/look/field.h"
 #include "runtime/print/preview.h"
+#include "runtime/window/input.h"
 #include "runtime/window/script.h"
 
 #include <QPainter>
@@ -11,6 +12,11 @@
 DataWindow::View::View(DataWindow& dw) : dw(dw) {
     clock.setInterval(1000);
     QObject::connect(&clock, &QTimer::timeout, dw.viewport(), qOverload<>(&QWidget::update));
+    pause.setInterval(Input::atOnce);
+    pause.setSingleShot(true);
+    // Queued: what a busy program hasn't read yet comes first.
+    QObject::connect(
+        &pause, &QTimer::timeout, &dw, [this] { openGathered(); }, Qt::QueuedConnection);
 }
 
 DataWindow::View::~View() = default;

@@ -97,6 +97,8 @@ struct DataWindow::View {
     Record pressedRecord; // that the mouse went down on last
     bool isClicking = false;
     QTimer clock;
+    QString gathered; // letters that open a dialog together: it would take the keyboard in their midst
+    QTimer pause;     // behind them
 
 private:
     long run(const std::function<long()>& script);
@@ -134,6 +136,9 @@ private:
     void goToEntry(long entry); // by keys: it waits to be accepted
     void chooseEntry(long entry);
     void seek(const QString& letters);
+    bool opensDialog(const LayoutObject& cell) const; // to choose from, in place of a list
+    void gather(const QString& text);
+    void openGathered();
     QString valueOf(const LayoutObject& cell, long entry) const;
     DropList::Entries codeEntries(const LayoutObject& cell);
     DropList::Entries storeEntries(const LayoutObject& cell, DataStore& child);

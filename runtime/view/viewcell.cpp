@@ -29,6 +29,10 @@ bool DataWindow::View::isList(const LayoutObject& cell) const {
     return !cell.edit.codes.empty() || (type != Schema::Date && type != Schema::DateTime);
 }
 
+bool DataWindow::View::opensDialog(const LayoutObject& cell) const {
+    return cell.edit.kind == EditStyle::Codes && cell.edit.codes.empty() && isList(cell);
+}
+
 bool DataWindow::View::takesText(const LayoutObject& cell) const { return !isChoice(cell.edit) && !isList(cell); }
 
 // Where the arrow opens something else, only that gives a value; and so do a code that each row begins with and a

@@ -1,8 +1,10 @@
 #include "runtime/print/preview.h"
 #include "runtime/view/view.h"
+#include "runtime/window/input.h"
 #include "runtime/window/window.h"
 
 #include <QKeyEvent>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 
 std::vector<const LayoutObject*> DataWindow::View::tabOrder() const {
@@ -116,6 +118,13 @@ bool DataWindow::View::key(QKeyEvent& event) {
     arrange();
     const int key = event.key();
     const auto modifiers = event.modifiers() & ~Qt::KeypadModifier;
+    const bool isText =
+        !(modifiers & (Qt::ControlModifier | Qt::AltModifier)) && !event.text().isEmpty() && event.text()[0].isPrint();
+    if (!gathered.isEmpty()) {
+        if (isText)
+            gather(event.text());
+        return true; // Enter right behind them chooses nothing
+    }
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
     if (isEnter && dw.fire(dw.keyenter) == 1)
         return true;
@@ -212,8 +221,24 @@ bool DataWindow::View::key(QKeyEvent& event) {
     default:
         break;
     }
-    return !(modifiers & (Qt::ControlModifier | Qt::AltModifier)) && !event.text().isEmpty() &&
-           event.text()[0].isPrint() && search(event.text());
+    if (isText && event.timestamp() && cell && opensDialog(*cell)) { // a script's key has no time, and none follows it
+        gather(event.text());
+        return true;
+    }
+    return isText && search(event.text());
+}
+
+void DataWindow::View::gather(const QString& text) {
+    gathered += text;
+    pause.start();
+}
+
+void DataWindow::View::openGathered() {
+    if (pause.isActive())
+        return;
+    const QString text = std::exchange(gathered, {});
+    if (dw.QWidget::hasFocus())
+        search(text);
 }
 
 bool DataWindow::View::search(const QString& text) {
@@ -221,6 +246,7 @@ bool DataWindow::View::search(const QString& text) {
     if (!cell || !isList(*cell))
         return false;
     if (!list) {
+        const QScopedValueRollback goesOn(Input::isTypingOn, true);
         dw.sought = text;
         openList();
         dw.sought = "";

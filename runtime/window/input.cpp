@@ -23,6 +23,7 @@ void Input::watch() {
 
 Input::Input(QObject* application) : QObject(application) {
     application->installEventFilter(this);
+    sinceLatest.start();
     connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) { focusMoved(now); });
 
     // Between two of our own windows the application may seem inactive for a moment.
@@ -38,6 +39,19 @@ Input::Input(QObject* application) : QObject(application) {
 }
 
 bool Input::isDown(long code) { return input && input->down.contains(code); }
+
+void Input::awaitKeyboard(const QWidget& dialog) {
+    watch();
+    QEventLoop loop;
+    connect(qApp, &QGuiApplication::focusWindowChanged, &loop, [&](const QWindow* now) {
+        if (now == dialog.windowHandle())
+            loop.quit();
+    });
+    QTimer::singleShot(1000, &loop, &QEventLoop::quit); // the desktop may refuse
+    if (!dialog.isActiveWindow())
+        loop.exec(QEventLoop::ExcludeUserInputEvents);
+    input->shown = input->latest + quint64(input->sinceLatest.elapsed());
+}
 
 bool Input::eventFilter(QObject* receiver, QEvent* event) {
     switch (event->type()) {
@@ -66,6 +80,14 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         break;
     case QEvent::KeyPress: {
         const auto& key = *static_cast<QKeyEvent*>(event);
+        if (receiver->isWindowType()) {
+            latest = key.timestamp();
+            sinceLatest.start();
+            if (latest >= shown)
+                shown = 0;
+            else if (Keyboard::code(key) == Keyboard::Enter)
+                return true;
+        }
         down.insert(Keyboard::code(key));
         WindowLife::expectNews(focused);
         Control* control = controlOf(receiver);

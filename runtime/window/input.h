@@ -2,6 +2,7 @@
 
 #include "runtime/window/control.h"
 
+#include <QElapsedTimer>
 #include <QMouseEvent>
 #include <QPointer>
 #include <QSet>
@@ -13,6 +14,13 @@ public:
     static void watch();
     static bool isDown(long code);
 
+    // Keys that follow each other faster than this, in milliseconds, are one text: a scanner's, or a quick hand's.
+    static constexpr int atOnce = 50;
+    // While a dialog appears, keys still go to the window before it, which takes none any more. Here they wait until
+    // the dialog has the keyboard, and are for it. But nobody has read it yet: Enter answers nothing.
+    static void awaitKeyboard(const QWidget& dialog);
+    static inline bool isTypingOn = false; // in the next dialog, which the first letters open
+
 protected:
     bool eventFilter(QObject* receiver, QEvent* event) override;
 
@@ -23,6 +31,9 @@ private:
 
     QTimer elsewhere; // runs while another application seems to be active
     QSet<long> down;
+    quint64 latest = 0; // key, by the clock of the window system
+    QElapsedTimer sinceLatest;
+    quint64 shown = 0;         // when the dialog appeared that took keys over, by the same clock
     QPointer<QWidget> focused; // the control that got `getfocus` last
 
     struct {

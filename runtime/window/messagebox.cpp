@@ -3,6 +3,7 @@
 #include "runtime/database/u_transaction.h"
 #include "runtime/look/look.h"
 #include "runtime/window/hooks.h"
+#include "runtime/window/input.h"
 #include "runtime/window/script.h"
 #include "runtime/window/windowlife.h"
 
@@ -13,6 +14,7 @@
 #include <QLabel>
 #include <QPainter>
 #include <QPushButton>
+#include <QTimer>
 
 namespace {
 struct Choice {
@@ -61,6 +63,10 @@ private:
     Icon icon;
 };
 
+// Behind a letter that has answered a question, the next key is for the next question, also where that appears late.
+bool isNextAwaited = false;
+std::vector<std::unique_ptr<QEvent>> keysForNext;
+
 class Box : public QDialog {
 public:
     Box(const QString& caption, const QString& text, Icon icon, Buttons buttons, int defaultButton)
@@ -89,6 +95,7 @@ public:
         for (int number = 1; number <= choice.captions.size(); ++number) {
             auto* button = new QPushButton(choice.captions[number - 1], this);
             button->setMinimumSize(84, 28);
+            button->installEventFilter(this);
             connect(button, &QPushButton::clicked, this, [this, number] { done(number); });
             lower->addWidget(button);
             if (number == defaultButton || number == 1) {
@@ -103,6 +110,19 @@ public:
         all->setSizeConstraint(QLayout::SetFixedSize);
         all->addLayout(upper);
         all->addLayout(lower);
+
+        pause.setInterval(Input::atOnce);
+        pause.setSingleShot(true);
+        // Queued: what a busy program hasn't read yet comes first.
+        connect(&pause, &QTimer::timeout, this, &Box::pressMeant, Qt::QueuedConnection);
+    }
+
+    // It stays until the waiting script goes on, and takes the keys that were typed behind the answer.
+    void done(int number) override {
+        if (result())
+            return;
+        setResult(number);
+        emit finished(number);
     }
 
     void reject() override {
@@ -111,18 +131,53 @@ public:
     }
 
 protected:
-    // The letter alone does it, too, and the arrows walk along the buttons.
-    void keyPressEvent(QKeyEvent* event) override {
+    bool eventFilter(QObject*, QEvent* event) override { // of the buttons
+        return event->type() == QEvent::KeyPress && takes(static_cast<QKeyEvent&>(*event));
+    }
+
+    void keyPressEvent(QKeyEvent* event) override { // the arrows walk along the buttons
         if (event->key() == Qt::Key_Left || event->key() == Qt::Key_Right)
-            return void(focusNextPrevChild(event->key() == Qt::Key_Right));
-        for (auto* button : findChildren<QPushButton*>())
-            if (!event->text().isEmpty() && button->text().contains('&' + event->text(), Qt::CaseInsensitive))
-                return button->click();
-        QDialog::keyPressEvent(event);
+            focusNextPrevChild(event->key() == Qt::Key_Right);
+        else
+            QDialog::keyPressEvent(event);
     }
 
 private:
+    // The letter alone presses its button, too. But scanners type: letters that others follow at once answer nothing,
+    // and neither does Enter right behind them.
+    bool takes(const QKeyEvent& key) {
+        if (key.text().isEmpty())
+            return false;
+        const bool follows = latest && key.timestamp() - *latest < Input::atOnce;
+        latest = key.timestamp();
+        if (!follows)
+            pressMeant(); // the program was busy
+        if (result()) {
+            keysForNext.emplace_back(key.clone());
+            return true;
+        }
+        meant = nullptr;
+        if (follows)
+            return key.text().front().isPrint() || key.text() == "\r";
+        for (auto* button : findChildren<QPushButton*>())
+            if (button->text().contains('&' + key.text(), Qt::CaseInsensitive))
+                meant = button;
+        if (meant)
+            pause.start();
+        return meant;
+    }
+
+    void pressMeant() {
+        if (!meant)
+            return;
+        isNextAwaited = true;
+        std::exchange(meant, nullptr)->click();
+    }
+
     Choice choice;
+    QPushButton* meant = nullptr;  // by a letter
+    QTimer pause;                  // behind it
+    std::optional<quint64> latest; // key
 };
 } // namespace
 
@@ -140,8 +195,16 @@ long MessageBox(const String& caption, const String& text, Icon icon, Buttons bu
     Script::Loop loop(Script::Loop::Wait);
     QObject::connect(&box, &QDialog::finished, &box, [&loop] { loop.quit(); });
     box.show();
+    const auto keys = std::exchange(keysForNext, {});
+    if (std::exchange(isNextAwaited, false)) {
+        Input::awaitKeyboard(box);
+        for (const auto& key : keys)
+            QCoreApplication::sendEvent(box.focusWidget(), key.get());
+    }
     loop.exec();
     Script::post(qApp, [] { // who asked may be closing
+        isNextAwaited = false;
+        keysForNext.clear();
         if (Window* const left = WindowLife::active())
             left->activateWindow();
     });

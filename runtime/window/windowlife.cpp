@@ -3,6 +3,7 @@
 #include "runtime/window/commandbutton.h"
 #include "runtime/window/groupbox.h"
 #include "runtime/window/hooks.h"
+#include "runtime/window/input.h"
 #include "runtime/window/mdiclient.h"
 #include "runtime/window/overflow.h"
 #include "runtime/window/picture.h"
@@ -63,10 +64,13 @@ long WindowLife::open(const QString& name, const Parameter& parameter, Window* o
         Script::Loop loop;
         life.loop = &loop;
         show(window);
-        if (Hooks::modalOpened)
+        if (Hooks::modalOpened) {
             Hooks::modalOpened(window);
-        else
+        } else {
+            if (std::exchange(Input::isTypingOn, false))
+                Input::awaitKeyboard(window);
             loop.exec();
+        }
         life.loop = nullptr;
         if (!window.isClosed()) // the application ends
             finish(window);

@@ -413,6 +413,27 @@ TEST(Boxes, AnswerKeys) {
     EXPECT_EQ(MessageBox("标题", Null), 0);
 }
 
+// The program was busy: keys come at once, and their times tell who typed them.
+TEST(Boxes, TakeNoScannedCodeForAnAnswer) {
+    QTimer::singleShot(0, [] {
+        const QPointer<QWidget> button = QApplication::activeModalWidget()->focusWidget();
+        quint64 time = 1000;
+        const auto type = [&](const QString& keys, int apart) {
+            for (const QChar key : keys) {
+                QKeyEvent press(QEvent::KeyPress, key == '\r' ? int(Qt::Key_Return) : key.toUpper().unicode(),
+                                Qt::NoModifier, key);
+                press.setTimestamp(time += apart);
+                ASSERT_TRUE(button);
+                QApplication::sendEvent(button, &press);
+            }
+        };
+        type("N90813202\r", 5);
+        type("yny", 200);
+    });
+    for (const int answer : {1, 2, 1})
+        EXPECT_EQ(MessageBox("标题", "文字", Icon::Question, Buttons::YesNo), answer);
+}
+
 TEST(Gallery, DrawsEveryWindow) {
     QTemporaryDir folder;
     Gallery::frame("w_test_frame");
