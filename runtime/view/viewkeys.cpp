@@ -221,7 +221,7 @@ bool DataWindow::View::key(QKeyEvent& event) {
     default:
         break;
     }
-    if (isText && event.timestamp() && cell && opensDialog(*cell)) { // a script's key has no time, and none follows it
+    if (isText && event.spontaneous() && cell && opensDialog(*cell)) { // a key of a script stands alone
         gather(event.text());
         return true;
     }
