@@ -161,11 +161,14 @@ bool CellEditor::takesAll() const {
     return isFirstClick || rule.kind == InputRule::Date || (rule.kind == InputRule::Number && isBeside);
 }
 
-// Letters that are still being composed are no number, and replace no text: given up, they leave what was there.
+// Letters that are still being composed are no number, nor when a click cuts them short, and replace no text: given up,
+// they leave what was there.
 bool CellEditor::compose(QInputMethodEvent& event) {
     isComposing = event.commitString().isEmpty();
-    if (rule.kind != InputRule::Text || !line || !isComposing)
-        return rule.kind != InputRule::Text && isComposing;
+    if (rule.kind != InputRule::Text)
+        return isComposing || QGuiApplication::mouseButtons();
+    if (!line || !isComposing)
+        return false;
     line->event(&event);
     isComposing = !event.preeditString().isEmpty();
     if (!isComposing && line->text() != accepted) {

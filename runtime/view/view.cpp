@@ -57,8 +57,8 @@ void DataWindow::View::arrange() {
     const int width = rowWidth() * std::max(1, dw.layout().across);
     // One scroll bar must not be there only because of the other, and a preview has its own, which these would cover.
     const QSize most = dw.maximumViewportSize();
-    const bool fits =
-        dw.layout().preview.on || (width <= most.width() && height + dw.viewport()->height() - room <= most.height());
+    const bool fits = dw.layout().preview.on ||
+                      (width <= most.width() && height + dw.viewport()->height() - room <= most.height());
     const int step = std::max(1, Units::pixelsY(dw.layout().detail.height));
     int last = fits ? 0 : std::max(0, height - room);
     // The last rows end above the footer, and a whole row stands at the top.

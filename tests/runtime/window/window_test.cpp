@@ -336,7 +336,10 @@ TEST_F(Windows, TellWhichOneIsActive) {
     Desk::answer(1);
     MessageBox("box", "is no window");
     EXPECT_TRUE(openWindow("w_life_popup"));
+    bool wasLeft = true;
+    w_life::when["activate"] = [&](w_life& w) { wasLeft = w.wasLeftForAnother(); };
     Desk::click(main.sle_2);
+    EXPECT_FALSE(wasLeft) << "what stands below the click stays there";
     EXPECT_FALSE(openWindow("w_life_popup")) << "closes when it loses the activation";
     diary.clear();
     Desk::activate(nullptr);
