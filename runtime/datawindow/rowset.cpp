@@ -14,6 +14,9 @@ void erase(std::vector<Slot>& rows, Slot slot) {
     else
         std::erase(rows, slot);
 }
+
+// What a script has only shown isn't saved, and the database still has the original.
+constexpr auto isSaved = [](const auto& original) { return original.modified; };
 } // namespace
 
 void RowSet::touch() { version = newVersion(); }
@@ -291,7 +294,8 @@ void RowSet::resetFlags() {
     for (const Slot slot : deleted)
         info[slot].place = Nowhere;
     deleted.clear();
-    originals.clear();
+    for (auto& [slot, kept] : originals)
+        std::erase_if(kept, isSaved);
 }
 
 void RowSet::resetFlags(const RowSet& stored) {
@@ -306,7 +310,7 @@ void RowSet::resetFlags(const RowSet& stored) {
             continue;
         info[slot].status = NotModified;
         identities[slot] = stored.identities[slot];
-        originals.erase(slot);
+        std::erase_if(originals[slot], isSaved);
         for (int column = 1; column <= static_cast<int>(columns.size()); ++column) {
             const Any before = stored.value(slot, column), now = value(slot, column);
             if (before.isNull() == now.isNull() && before.toString().text() == now.toString().text())
