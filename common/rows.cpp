@@ -47,6 +47,12 @@ void put(DataStore& dw, long row, const QString& column, const Any& value) {
         dw.SetItem(row, column, value);
 }
 
+void show(DataStore& dw, long row, const QString& column, const Any& value) {
+    const bool isChanged = isModified(dw.GetItemStatus(row, 0));
+    put(dw, row, column, value);
+    dw.SetItemStatus(row, isChanged ? ColumnName(column) : ColumnName(0), Buffer::Primary, NotModified);
+}
+
 void trimNames(DataStore& dw) {
     for (long row = 1; row <= dw.RowCount(); ++row) {
         if (!isModified(dw.GetItemStatus(row, 0)))

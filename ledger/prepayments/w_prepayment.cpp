@@ -30,12 +30,16 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
     document.completing += [this] {
         this->kind.party.rename(document);
         derive();
-        dw_1.SetItem(dw_1.GetRow(), "bcje", dw_1.GetItemDecimal(dw_1.GetRow(), "bcje")); // now it is a change
+        // Now these are changes.
+        dw_1.SetItem(dw_1.GetRow(), "bcje", dw_1.GetItemDecimal(dw_1.GetRow(), "bcje"));
+        for (long line = 1; line <= dw_2.RowCount(); ++line)
+            dw_2.SetItem(line, this->kind.amount, dw_2.GetItemDecimal(line, this->kind.amount));
     };
     document.showing += [this] {
         if (dw_2.RowCount() < 1) // the item of an older document may have been deleted when it was taken off the books
-            addLine();
-        else if (dw_2.SetRow(1) == 1 && !document.isAudited())
+            return addLine();
+        showOwed();
+        if (!document.isAudited())
             document.hasChanges() ? derive() : showTotal();
     };
 }
@@ -70,16 +74,22 @@ void w_prepayment::addLine() {
     dw_2.SetItemStatus(1, 0, Buffer::Primary, NotModified); // nothing was typed
 }
 
+// What other programs store as typed has lost its cents.
+void w_prepayment::showOwed() {
+    for (long line = 1; line <= dw_2.RowCount(); ++line) {
+        const Decimal owed = orZero(dw_2.GetItemDecimal(line, kind.books.items.due));
+        if (owed != 0 && dw_2.GetItemStatus(line, kind.amount) == NotModified)
+            ::show(dw_2, line, kind.amount, owed < 0 ? -owed : owed);
+    }
+}
+
 Decimal w_prepayment::amountOf(long line) const { return orZero(dw_2.GetItemDecimal(line, kind.amount)); }
 
 void w_prepayment::showTotal(const Decimal& more) {
     Decimal total = more;
     for (long line = 1; line <= dw_2.RowCount(); ++line)
         total += amountOf(line);
-    const long row = dw_1.GetRow();
-    const bool isChanged = isModified(dw_1.GetItemStatus(row, 0));
-    put(dw_1, row, "bcje", total);
-    dw_1.SetItemStatus(row, isChanged ? ColumnName("bcje") : ColumnName(0), Buffer::Primary, NotModified);
+    ::show(dw_1, dw_1.GetRow(), "bcje", total);
 }
 
 void w_prepayment::derive() {
@@ -98,8 +108,9 @@ void w_prepayment::derive(long line) {
     }
     const PartyChoice::Columns& party = kind.party.header;
     kind.party.line.write(dw_2, line, {.code = document.text(party.code), .name = document.text(party.name)});
-    for (const QString& column : kind.dates)
-        put(dw_2, line, column, dw_1.GetItemDateTime(dw_1.GetRow(), kind.document.date));
+    if (const DateTime date = dw_1.GetItemDateTime(dw_1.GetRow(), kind.document.date); !date.isNull())
+        for (const QString& column : kind.dates)
+            put(dw_2, line, column, date);
     if (!kind.maker.isEmpty())
         put(dw_2, line, kind.maker, document.text(kind.document.numbers.maker));
 }

@@ -46,6 +46,7 @@ private:
     bool isComplete(); // or the user is told what is missing
     bool refuseAmount(long line, const char* why);
     void addLine();                             // of the amount in the header
+    void showOwed();                            // as the amount of stored lines
     const PrepaymentKind::Money* money() const; // null: not chosen yet
     Decimal amountOf(long line) const;          // as typed; 0: none yet
     void derive();                              // the lines and their total from what the clerk sees
