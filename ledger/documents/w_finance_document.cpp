@@ -121,8 +121,8 @@ void w_finance_document::offerAudit() {
 
 void w_finance_document::ue_find() {
     w_public_window::ue_find();
-    if (mayBeDropped())
-        document.find();
+    if (mayBeDropped() && document.find())
+        beginReading();
 }
 
 void w_finance_document::ue_delete() {

@@ -58,7 +58,8 @@ public slots:
 
 protected:
     Document document;
-    virtual void beginTyping(); // into a new document
+    virtual void beginTyping();    // into a new document
+    virtual void beginReading() {} // one that was just chosen
     // In the toolbar's line, from the right, where the window is too narrow for them
     std::vector<std::pair<Control*, QRect>> besideForm{{&st_sh, face.stamp}};
 

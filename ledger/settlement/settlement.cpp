@@ -36,6 +36,8 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
         kind.party.sayUnreadable();
         return false;
     }
+    if (document.isStored() && draft.text() == document.stored(kind.document.numbers.column).text())
+        return false; // it is on screen
     if (!draft.isEmpty()) {
         MessageBox("提示", "该" + kind.party.word + "还有没有审核的结算单 " + draft + "，请审核后再做结算操作！");
         return false;
@@ -105,12 +107,8 @@ void Settlement::showTicks() {
     for (long row = 1; row <= lines.RowCount(); ++row) {
         const StatementLine taken = line(row);
         const bool isPaid = taken.receipt != 0 && taken.receipt == taken.payable() - taken.discount;
-        if (!isPaid || !lines.GetItemNumber(row, "xz").isNull())
-            continue;
-        const bool isChanged = isModified(lines.GetItemStatus(row, 0));
-        lines.SetItem(row, "xz", 1);
-        if (!isChanged)
-            lines.SetItemStatus(row, 0, Buffer::Primary, NotModified); // only shown
+        if (isPaid && lines.GetItemNumber(row, "xz").isNull())
+            show(lines, row, "xz", 1);
     }
 }
 
@@ -159,7 +157,8 @@ Posted Settlement::audit() {
             posting.require(settled.fits(),
                             document + " 的本次金额和优惠金额合计应在 0 与未结金额之间，请修改后再审核。");
             const auto item = itemOf(row, items);
-            posting.require(bool(item), document + " 的账款已变动，" + kind.whenChanged);
+            const QStringList ways = lines.RowCount() > 1 ? kind.whenChanged : kind.whenChanged.last(1);
+            posting.require(bool(item), document + " 的账款已变动，请" + ways.join("，或") + "。");
             items.push_back(item->identity);
             Decimal money = settled.receipt, discount = settled.discount;
             if (settled.payable() == money + discount) // nothing is left, whatever was rounded

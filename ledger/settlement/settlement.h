@@ -11,7 +11,7 @@ struct SettlementKind {
     const Books& books;
     QString openItems;         // reads what a party hasn't settled, under the names of the line's columns
     bool allowsDrafts = false; // several unaudited statements of a party
-    QString whenChanged;       // advice when an item isn't what it was when the line was taken
+    QStringList whenChanged;   // ways out when an item isn't what it was; only the last needs no other line
     bool restarts = false;     // choosing a party on a stored statement begins another
 
     // Columns of the lines
@@ -36,7 +36,8 @@ public:
     }
 
     // Puts the party on the document, and a line for each item that he hasn't settled. Chosen again, he keeps what was
-    // typed on items that are as they were. false: the user was told why not, and nothing has changed.
+    // typed on items that are as they were. false: nothing has changed; unless the statement is his already, the user
+    // was told why not.
     bool take(const Party& party, const SettledItems& which = {});
     void sayNothingIsOpen() const;
 

@@ -9,7 +9,7 @@ SettlementKind changed(SettlementKind kind, void (*change)(SettlementKind&)) {
 }
 } // namespace
 
-static const QString beginAnew = "请清空该行并保存后再审核，或删除本单后重新结算。";
+static const QStringList beginAnew = {"清空该行并保存后再审核", "删除本单后重新结算"};
 
 const SettlementKind customerSettlement{
     .document = {.title = "客户结算单",
@@ -47,7 +47,7 @@ const SettlementKind customerSettlement{
 const SettlementKind counterSettlement = changed(customerSettlement, [](SettlementKind& kind) {
     kind.document.print.layout = "dw_car_repair_cw_ysjsd_customer_print";
     kind.party.picker = "w_sale_sel";
-    kind.whenChanged = "请关闭本窗口，重新打开后再结算。";
+    kind.whenChanged = {"关闭本窗口，重新打开后再结算"};
     kind.restarts = true;
 });
 

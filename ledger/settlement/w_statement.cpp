@@ -13,8 +13,8 @@ w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
     cb_1.clicked += [this] { tickAll(this->face.first.ticks); };
     cb_2.clicked += [this] { tickAll(this->face.second.ticks); };
     cb_select.clicked += [this] {
-        pick();
-        w_finance_document::beginTyping();
+        if (pick())
+            w_finance_document::beginTyping();
     };
     cb_select.Visible(!face.choose.isEmpty());
     dw_1.buttonclicked += [this] { pick(); };
@@ -71,11 +71,6 @@ void w_statement::open() {
     dw_button.of_setenabled("审核", face.isPublic);
 }
 
-void w_statement::ue_find() {
-    w_finance_document::ue_find();
-    dw_2.SetColumn(kind.receipt);
-}
-
 void w_statement::showState() {
     w_finance_document::showState();
     cb_1.Enabled(!document.isAudited());
@@ -89,15 +84,21 @@ void w_statement::beginTyping() {
         w_finance_document::beginTyping();
 }
 
-void w_statement::pick() {
+void w_statement::beginReading() {
+    dw_2.SetFocus();
+    dw_2.SetColumn(kind.receipt);
+}
+
+bool w_statement::pick() {
     const bool wasAudited = document.isAudited();
     if ((wasAudited && face.keepsAudited) || !document.accept()) // what is being typed counts
-        return;
+        return false;
     const auto party = kind.party.ask(dw_1.soughtText());
-    if (!party || !mayTakeFrom(*party))
-        return;
-    if (settlement.take(*party) && wasAudited)
+    if (!party || !mayTakeFrom(*party) || !settlement.take(*party))
+        return false;
+    if (wasAudited)
         showState(); // of another statement
+    return true;
 }
 
 // Another party's items replace the lines, and with them what was typed.

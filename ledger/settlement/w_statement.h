@@ -49,16 +49,16 @@ public slots:
     long ue_save(long abswitch) override;
     long ue_checkdate(); // 1: no line settles more than is open
     void ue_sh() override;
-    void ue_find() override;
     void ue_other() override { settlement.showSettled(); }
 
 protected:
     bool prepare() override;
     void showState() override;
     void beginTyping() override;
+    void beginReading() override;
 
 private:
-    void pick();
+    bool pick(); // false: nobody was chosen, and nothing has changed
     bool mayTakeFrom(const Party& party);
     long changing(long row, const QString& column, const String& data);
     void tickAll(bool ticked);

@@ -297,6 +297,35 @@ TEST_P(SupplierStatement, OfASupplierChosenAgainSettlesEachItemOnce) {
     EXPECT_EQ(row(lines, "yw_code bcje"), "JH1 60");
 }
 
+// What is typed next would change a payment otherwise.
+TEST_P(SupplierStatement, LeadsToItsPaymentsOnlyOnceItWasChosen) {
+    w_statement& w = openStatement();
+    pick(w);
+    enter(w, "JH1", "0", "50");
+    save(w);
+    Desk::clickCell(w.dw_2, 1, "bz");
+    Desk::inNextWindow([](Window& finder) { Desk::press(finder, Qt::Key_Escape); });
+    press(w, "打开");
+    EXPECT_EQ(w.dw_2.GetColumnName(), "bz");
+    Desk::clickCell(w.dw_1, 1, "bz");
+    find(w, number);
+    Desk::type(w, "60");
+    save(w);
+    EXPECT_EQ(row(lines, "bcje"), "60");
+}
+
+// Its tick is only shown.
+TEST_P(SupplierStatement, PaidInFullByTypingIsAuditedOnceItWasOpenedAgain) {
+    w_statement& w = openStatement();
+    pick(w);
+    enter(w, "JH1", "0", "400");
+    save(w);
+    find(w, number);
+    save(w);
+    audit(w);
+    EXPECT_EQ(itemOf("JH1"), "0 500 0 已付清");
+}
+
 TEST_P(SupplierStatement, StaysAsItWasAudited) {
     w_statement& w = openStatement();
     pick(w);
