@@ -1,7 +1,5 @@
 #include "groundwork/lists/readinplace.h"
 
-#include "runtime/view/datawindow.h"
-
 #include <QScrollBar>
 
 static bool isWorkedOn(const DataWindow& list) {
@@ -11,9 +9,11 @@ static bool isWorkedOn(const DataWindow& list) {
     return isWorkedOn;
 }
 
-bool readInPlace(DataWindow& list) {
-    const bool isAsked = list.definition() && list.arguments().size() == list.definition()->arguments.size();
-    const auto stored = isAsked && !isWorkedOn(list) ? list.readAside(list.arguments()) : nullptr;
+bool readInPlace(DataWindow& list) { return readInPlace(list, list.arguments()); }
+
+bool readInPlace(DataWindow& list, const std::vector<Any>& arguments) {
+    const bool isAsked = list.definition() && arguments.size() == list.definition()->arguments.size();
+    const auto stored = isAsked && !isWorkedOn(list) ? list.readAside(arguments) : nullptr;
     if (!stored)
         return false;
     const bool isMarked = list.IsSelected(list.GetRow());

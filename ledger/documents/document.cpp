@@ -3,6 +3,7 @@
 #include "common/rows.h"
 #include "common/structures.h"
 #include "groundwork/documents/offersaving.h"
+#include "groundwork/lists/readinplace.h"
 #include "groundwork/lists/unsaved.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/message.h"
@@ -61,6 +62,18 @@ bool Document::find() {
     if (!isThere)
         MessageBox("提示", "单据 " + number + " 已不存在，可能已被其他用户删除。");
     return isThere;
+}
+
+void Document::readInPlace() {
+    if (!isStored() || header.isEditing() || lines.isEditing() || hasChanges())
+        return;
+    const std::vector<Any> number{storedNumber()};
+    const auto stored = header.readAside(number);
+    if (!stored || stored->RowCount() < 1 || !::readInPlace(lines, number))
+        return;
+    header.takeRowsInPlace(*stored);
+    protect(isAudited());
+    showing();
 }
 
 String Document::nextNumber() const {

@@ -45,6 +45,7 @@ public:
     void begin();
     bool open(const String& number); // false: it is gone, and what is on screen stays
     bool find();                     // lets the user choose; false: he didn't, or it is gone
+    void readInPlace(); // as somebody else may have stored it; not while it is being worked on, or can't be read
 
     String text(const QString& column) const { return header.GetItemString(header.GetRow(), column); }
     String number() const { return text(kind.numbers.column); }
@@ -95,7 +96,7 @@ private:
     void protect(bool protect);
 
     FirstEntry firstEntry{header, &lines, [this](const QString& typed) { draw(typed); }};
-    DateTime drawn;         // date of a new one
+    DateTime drawn; // date of a new one
     String drawnNumber;
     bool isOutdone = false; // somebody else was quicker at the last attempt
 };

@@ -65,6 +65,11 @@ void w_finance_document::resize(long type, long width, long height) {
     }
 }
 
+void w_finance_document::activate() {
+    if (wasLeftForAnother() && typed.empty())
+        document.readInPlace();
+}
+
 void w_finance_document::ue_add() {
     if (mayBeDropped())
         PostEvent("ue_open");

@@ -48,6 +48,7 @@ public slots:
     void open() override;
     void resize(long type, long width, long height) override; // the lines fill what the frame gives
     long closequery() override { return !mayBeDropped("正在关闭..."); }
+    void activate() override;
     virtual void ue_add();   // the same, once the user agrees
     void ue_open() override; // a new document; what is on screen is dropped
     virtual void ue_sh() {}  // audits

@@ -431,6 +431,56 @@ TEST_F(Prepayment, TakenBackIsADraftAgain) {
     }
 }
 
+// Also what was begun in place of another, and without losing what is being typed
+TEST_F(Prepayment, ShowsOnReturnWhatHasHappenedElsewhere) {
+    Open("w_list_xs");
+    for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
+        SCOPED_TRACE(window);
+        business();
+        openDraft(window);
+        auto& w = openDocument(window);
+        fill(w, "100");
+        save(w, true);
+        const Books& books = isOfSupplier(w) ? Books::suppliers : Books::customers;
+        const auto comeBackAfter = [&](const std::function<void()>& change) {
+            Desk::activate(openWindow("w_list_xs"));
+            change();
+            Desk::activate(&w);
+        };
+        comeBackAfter(
+            [&] { EXPECT_EQ(takenBack(books, value("select max(xh) from " + books.items.table).toLong()), ""); });
+        EXPECT_EQ(w.st_sh.Text(), "未 审 核");
+        EXPECT_TRUE(w.dw_button.button("保存")->isEnabled());
+        Desk::clickCell(w.dw_2, 1, "bz");
+        Desk::type(w, "定金");
+        comeBackAfter([&] { execute("update " + books.items.table + " set bz = '改'"); });
+        EXPECT_EQ(w.dw_2.GetText(), "定金");
+        w.dw_2.undoTyping();
+        comeBackAfter([] {});
+        EXPECT_EQ(w.dw_2.GetItemString(1, "bz").text() +
+                      w.dw_2.GetItemDecimal(1, isOfSupplier(w) ? "suppyfree" : "customerfree").toText(),
+                  "改100");
+    }
+}
+
+// Another program rounds what was typed, and dates the item alone.
+TEST_F(Prepayment, OfAnotherProgramIsAuditedAsItIsOwed) {
+    execute("insert into HY_qxqp_cw_business_yf (po_no, gys_code, gys_name, szfs, bcje, fk_date) "
+            "values ('GYF1', 'GYSH-1', '东方配件', '供货商预付款', 100.5, '2024-12-31')");
+    execute(
+        "insert into HY_qxqp_repair_ruzhang_main (yw_code, gys_code, gys_name, by_1, by_2, suppyfree, zje, yfje, "
+        "bcye, yw_date) values ('GYF1', 'GYSH-1', '东方配件', '供货商预付款', 'CHSYFK', 101, -100.5, -100.5, -100.5, "
+        "'2024-12-31')");
+    auto& w = openDocument(supplierPrepayment);
+    find(w, "GYF1");
+    press(w, "新单"); // nothing to ask
+    find(w, "GYF1");
+    Desk::enter(w.dw_2, 1, "bz", "定金");
+    save(w, true);
+    EXPECT_EQ(row(supplierItems, "suppyfree yfje bcye yw_date bz"), "100.5 -100.5 -100.5 2024-12-31 00:00:00 定金");
+    EXPECT_EQ(row("HY_qxqp_cw_business_yf", "bcje by_5"), "100.5 1");
+}
+
 // Taking back used to delete the item, which is the document's only line.
 TEST_F(Prepayment, WithoutALineGetsOne) {
     for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
