@@ -164,6 +164,11 @@ public:
         session.check(code, SQL_HANDLE_STMT, handle);
         return code;
     }
+    // The connection is free for others at the end of the answer, and an error may stand there.
+    void finish() const {
+        while (check(SQLMoreResults(handle)) != SQL_NO_DATA)
+            ;
+    }
     operator SQLHSTMT() const { return handle; }
 
 private:
@@ -230,10 +235,8 @@ void OdbcSession::check(SQLRETURN code, SQLSMALLINT kind, SQLHANDLE handle) {
 
 void OdbcSession::run(const QString& sql) {
     const OdbcHandle handle(*this);
-    SQLRETURN code = SQLExecDirectW(handle, wide(sql), SQL_NTS); // no data: no row was hit
-    do
-        handle.check(code);
-    while ((code = SQLMoreResults(handle)) != SQL_NO_DATA);
+    handle.check(SQLExecDirectW(handle, wide(sql), SQL_NTS));
+    handle.finish();
 }
 
 qint64 OdbcSession::number(const QString& sql) {
@@ -243,6 +246,7 @@ qint64 OdbcSession::number(const QString& sql) {
     qint64 number = 0;
     SQLLEN length = 0;
     handle.check(SQLGetData(handle, 1, SQL_C_SBIGINT, &number, sizeof number, &length));
+    handle.finish();
     return number;
 }
 
@@ -269,11 +273,16 @@ public:
         place.type = serverType(type, place.text.size());
     }
 
+    // Reads one row ahead, so that with the last one the whole answer is there: an error behind it counts, and nested
+    // statements find the connection free.
     bool step() override {
         try {
             if (!running)
                 start();
-            return fetch();
+            std::swap(row, next);
+            if (!row.empty())
+                fetch();
+            return !row.empty();
         } catch (const DatabaseError&) {
             reset();
             session->noteFailure();
@@ -314,17 +323,13 @@ public:
         }
         return text;
     }
-    Any value(int column) const override {
-        const bool known = meaning.columns.size() == row.size() && meaning.columns[column];
-        return value(column, known ? *meaning.columns[column] : typeOf(column));
-    }
+    Any value(int column) const override { return value(column, types[column]); }
 
 private:
     struct Given { // a bound value; the driver reads it when the statement runs
         std::u16string text;
         SQLLEN length = SQL_NULL_DATA;
         SQLSMALLINT type = SQL_WVARCHAR;
-        std::pair<SQLSMALLINT, const char16_t*> known; // to the driver: what changes makes it prepare again
     };
     struct Item {
         std::string text;
@@ -337,42 +342,42 @@ private:
         if (meaning.writes)
             session->checkTransaction();
         session->onOpenConnection([this] {
-            prepare();
+            if (!handle || !handle->isUsable())
+                handle.emplace(*session);
+            sendValues();
             running = true;
-            handle->check(SQLExecute(*handle));
+            handle->check(SQLExecDirectW(*handle, wide(meaning.sql), SQL_NTS)); // prepared, it would go twice
         });
+        SQLSMALLINT columns = 0;
+        SQLNumResultCols(*handle, &columns);
+        types.resize(columns);
+        for (int column = 0; column < columns; ++column)
+            types[column] = typeOf(column);
+        if (columns > 0)
+            return fetch();
         SQLLEN rows = 0;
         SQLRowCount(*handle, &rows);
         hit = rows;
-        SQLSMALLINT columns = 0;
-        SQLNumResultCols(*handle, &columns);
-        row.resize(columns);
+        handle->finish();
     }
 
-    void prepare() {
-        const bool isNew = !handle || !handle->isUsable();
-        if (isNew) {
-            handle.emplace(*session);
-            handle->check(SQLPrepareW(*handle, wide(meaning.sql), SQL_NTS));
-        }
+    void sendValues() {
         SQLUSMALLINT index = 0;
         for (Given& each : given) {
-            ++index;
-            const std::pair needed(each.type, const_cast<const char16_t*>(each.text.data()));
-            if (std::exchange(each.known, needed) == needed && !isNew)
-                continue;
             const SQLULEN size = each.type == SQL_WLONGVARCHAR ? 1 << 30 : each.type == SQL_DECIMAL ? 25 : longest;
-            handle->check(SQLBindParameter(*handle, index, SQL_PARAM_INPUT, SQL_C_WCHAR, each.type, size,
+            handle->check(SQLBindParameter(*handle, ++index, SQL_PARAM_INPUT, SQL_C_WCHAR, each.type, size,
                                            each.type == SQL_DECIMAL ? 6 : 0, each.text.data(), 0, &each.length));
         }
     }
 
-    bool fetch() {
-        if (row.empty() || handle->check(SQLFetch(*handle)) == SQL_NO_DATA)
-            return false;
-        for (size_t column = 0; column < row.size(); ++column)
+    void fetch() {
+        if (handle->check(SQLFetch(*handle)) == SQL_NO_DATA) {
+            next.clear();
+            return handle->finish();
+        }
+        next.resize(types.size());
+        for (size_t column = 0; column < next.size(); ++column)
             read(column);
-        return true;
     }
 
     static Schema::Type typeOf(const Any& value) {
@@ -430,7 +435,7 @@ private:
     }
 
     void read(size_t column) {
-        Item& item = row[column];
+        Item& item = next[column];
         item.text.clear();
         encoder.resetState();
         std::array<char16_t, 512> part;
@@ -455,6 +460,8 @@ private:
     Decimal number(int column) const { return Decimal(QString::fromStdString(row[column].text)); }
 
     Schema::Type typeOf(int column) const {
+        if (meaning.columns.size() == types.size() && meaning.columns[column])
+            return *meaning.columns[column];
         SQLWCHAR name[256] = {};
         SQLSMALLINT length = 0, type = 0, places = 0, nullable = 0;
         SQLULEN size = 0;
@@ -486,7 +493,8 @@ private:
     const Connection& connection;
     Translation meaning;
     std::vector<Given> given;
-    std::vector<Item> row;
+    std::vector<Schema::Type> types; // of the columns
+    std::vector<Item> row, next;
     QStringEncoder encoder{QStringEncoder::Utf8};
     std::optional<OdbcHandle> handle;
     qint64 hit = 0;

@@ -100,6 +100,7 @@ void ServerSession::lock() {
 }
 
 QByteArray ServerSession::answer(Tds::Message kind, const QByteArray& message) {
+    ++roundTrips;
     out.bytes.clear();
     Tds::Reader reader(message);
     switch (kind) {
@@ -171,53 +172,26 @@ void ServerSession::batch(const QString& sql) {
 }
 
 void ServerSession::call(Tds::Reader& message) {
-    const auto named = message.number<quint16>();
-    const int procedure = named == 0xFFFF                       ? message.number<quint16>()
-                          : message.text(named) == "sp_execute" ? Tds::Execute
-                                                                : 0;
+    const int procedure = message.number<quint16>() == 0xFFFF ? message.number<quint16>() : 0;
+    if (procedure != Tds::ExecuteSql)
+        throw Fault(QString("the test server doesn't know procedure %1").arg(procedure));
     message.take(2);
+    const QString statement = message.parameter().toString().text(),
+                  declarations = message.parameter().toString().text();
     Values values;
     while (!message.atEnd())
         values.push_back(message.parameter());
-    const auto drop = [&](size_t count) { values.erase(values.begin(), values.begin() + std::ptrdiff_t(count)); };
-
-    int handle = 0;
-    PreparedStatement statement;
-    bool runs = true;
-    switch (procedure) {
-    case Tds::ExecuteSql: // statement, declarations, values
-        statement = {values.at(0).toString().text(), values.size() > 1 ? values[1].toString().text() : QString()};
-        drop(std::min<size_t>(values.size(), 2));
-        break;
-    case Tds::Prepare: // handle, declarations, statement, options
-    case Tds::PrepareAndExecute:
-        handle = int(prepared.size()) + 1;
-        statement = prepared[handle] = {values.at(2).toString().text(), values.at(1).toString().text()};
-        drop(3);
-        runs = procedure == Tds::PrepareAndExecute;
-        break;
-    case Tds::Execute: // handle, values
-        statement = prepared.at(int(values.at(0).toLong().toInt()));
-        drop(1);
-        break;
-    case Tds::Unprepare:
-        runs = false;
-        break;
-    default:
-        throw Fault(QString("the test server doesn't know procedure %1").arg(procedure));
-    }
     // What is longer than declared is cut, and nobody is told.
     static const QRegularExpression declared("@P(\\d+) NVARCHAR\\((\\d+)\\)");
-    for (auto each = declared.globalMatch(statement.declarations); runs && each.hasNext();) {
+    for (auto each = declared.globalMatch(declarations); each.hasNext();) {
         const auto match = each.next();
         Any& value = values.at(match.captured(1).toUInt() - 1);
         if (!value.isNull())
             value = value.toString().text().left(match.captured(2).toInt());
     }
-    if (runs && !run(statement.sql, values, Tds::Writer::InCall, false))
+    if (!run(statement, values, Tds::Writer::InCall, false))
         return;
-    if (handle)
-        out.handle(handle);
+    out.status(0);
     out.done(Tds::Writer::OfCall, Tds::Writer::Last);
 }
 
@@ -225,7 +199,7 @@ bool ServerSession::run(const QString& sql, const Values& values, Tds::Writer::S
     const auto mishap = server.mishap ? server.mishap(sql) : TestServer::Mishap();
     const auto strike = [&] {
         if (mishap.number == 0)
-            throw Dropped();
+            throw Dropped{out.bytes};
         throw Refusal{mishap.number, mishap.text, mishap.endsTransaction};
     };
     Tds::Result result;

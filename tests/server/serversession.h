@@ -4,16 +4,17 @@
 #include "tests/server/tds.h"
 #include "tests/server/testserver.h"
 
-#include <map>
-
 // What the server does for one client: runs his statements and keeps his transaction.
 class ServerSession {
 public:
     explicit ServerSession(const TestServer& server);
 
-    // The whole answer to a message. Throws Dropped when there is none.
+    // The whole answer to a message. Throws Dropped when it breaks off.
     QByteArray answer(Tds::Message kind, const QByteArray& message);
-    struct Dropped {};
+    struct Dropped {
+        QByteArray begun;
+    };
+    static inline std::atomic<int> roundTrips = 0; // of all clients
 
 private:
     using Values = std::vector<Any>;
@@ -36,9 +37,5 @@ private:
     const TestServer& server;
     SqliteConnection database;
     bool inTransaction = false, isLocked = false;
-    struct PreparedStatement {
-        QString sql, declarations;
-    };
-    std::map<int, PreparedStatement> prepared;
     Tds::Writer out;
 };

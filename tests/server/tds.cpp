@@ -213,10 +213,7 @@ void Writer::value(const Any& value, Schema::Type type) {
     }
 }
 
-void Writer::handle(int prepared) {
-    number<quint8>(0xAC).number<quint16>(0).number<quint8>(0).number<quint8>(1); // returned by the procedure
-    number<quint32>(0).number<quint16>(0).number(IntegerN).number<quint8>(4).number<quint8>(4).number(prepared);
-}
+void Writer::status(int returned) { number<quint8>(0x79).number(returned); }
 
 void Writer::done(Scope scope, int status, qint64 hit) {
     number(quint8(scope)).number(quint16(status)).number<quint16>(0).number(hit);

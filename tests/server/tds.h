@@ -9,7 +9,7 @@
 namespace Tds {
 
 enum Message : quint8 { Batch = 1, Call = 3, Answer = 4, Cancel = 6, Login = 16, Greeting = 18 };
-enum Procedure : quint16 { ExecuteSql = 10, Prepare = 11, Execute = 12, PrepareAndExecute = 13, Unprepare = 15 };
+constexpr quint16 ExecuteSql = 10; // the procedure that takes a statement, the types of its values, and these
 
 // Reads what a client has sent.
 class Reader {
@@ -54,7 +54,7 @@ public:
     void welcome(const QString& database, int version);
     void error(int number, const QString& text, quint8 severity = 16); // 0: a remark
     void rows(const Result& result);
-    void handle(int prepared); // the number of a prepared statement
+    void status(int returned); // by a procedure
     enum Scope : quint8 { OfBatch = 0xFD, OfCall = 0xFE, InCall = 0xFF };
     enum Status : quint16 { Last = 0, More = 1, Failed = 2, Counted = 16, Cancelled = 32 };
     void done(Scope scope, int status, qint64 hit = 0);

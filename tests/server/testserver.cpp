@@ -35,11 +35,11 @@ QByteArray receiveMessage(int socket, Tds::Message& kind) {
     return message;
 }
 
-void send(int socket, const QByteArray& message) {
+void send(int socket, const QByteArray& message, bool isWhole = true) {
     QByteArray packets;
     for (qsizetype start = 0; start == 0 || start < message.size(); start += packetSize - headerSize) {
         const QByteArray part = message.mid(start, packetSize - headerSize);
-        const bool isLast = start + part.size() >= message.size();
+        const bool isLast = isWhole && start + part.size() >= message.size();
         const auto size = qToBigEndian(quint16(part.size() + headerSize));
         packets += char(Tds::Answer);
         packets += char(isLast);
@@ -115,7 +115,13 @@ void TestServer::serve(int socket) {
         while (true) {
             Tds::Message kind;
             const QByteArray message = receiveMessage(socket, kind);
-            send(socket, session.answer(kind, message));
+            try {
+                send(socket, session.answer(kind, message));
+            } catch (const ServerSession::Dropped& dropped) {
+                if (!dropped.begun.isEmpty())
+                    send(socket, dropped.begun, false);
+                throw;
+            }
         }
     } catch (const ServerSession::Dropped&) {
     } catch (const std::exception& error) {

@@ -1,7 +1,7 @@
 #include "smalldatabase.h"
 
 #include "runtime/datawindow/posting.h"
-#include "tests/server/testserver.h"
+#include "tests/server/serversession.h"
 
 // The same statements on a server, through the driver that offices use.
 class Odbc : public SmallDatabase {
@@ -86,7 +86,7 @@ TEST_F(Odbc, LongTextsArriveWhole) {
     ASSERT_TRUE(db.Execute("update item set name = ?", {text})) << db.SQLErrText.toStdString();
     EXPECT_EQ(answer("select name from item").text(), text);
 
-    // One prepared statement takes them in any order.
+    // One statement takes them in any order.
     DataStore store("d_odbc");
     store.SetTransObject(db);
     const QString texts[] = {"a", "longer", text, "b", QString("c").repeated(4000)};
@@ -257,15 +257,43 @@ TEST_F(Odbc, NoErrorOfAScriptIsMissed) {
     }
 }
 
-TEST_F(Odbc, ADeadlockAmongTheRowsIsNoShortList) {
-    auto late = TestServer::deadlock();
-    late.when = TestServer::Mishap::After;
-    strike("from item", late);
+TEST_F(Odbc, WhatBreaksOffAmongTheRowsIsNoShortList) {
     DataStore store("d_odbc");
     store.SetTransObject(db);
     store.dberror = [](auto&&...) { return 1; };
-    EXPECT_EQ(store.Retrieve(), -1);
-    EXPECT_EQ(store.Retrieve(), 1);
+    for (TestServer::Mishap late : {TestServer::deadlock(), TestServer::Mishap()}) {
+        late.when = TestServer::Mishap::After;
+        strike("from item", late);
+        EXPECT_EQ(store.Retrieve(), -1);
+        EXPECT_EQ(store.Retrieve(), 1);
+    }
+}
+
+// A branch waits 20 ms for each.
+TEST_F(Odbc, AStatementCostsOneRoundTrip) {
+    ASSERT_TRUE(db.Execute("insert into item (name, price) values (?, 1)", {"a"})); // begins the transaction
+    const std::pair<const char*, u_transaction::Values> statements[] = {
+        {"insert into item (name) values (?)", {QString("长").repeated(9000)}},
+        {"update item set price = ? where name = ?", {Decimal("1.5"), "b"}},
+        {"delete from item where name = 'b'", {}},
+        {"select name, price from item where price > ?", {0}},
+        {"select name from item where name = 'b'", {}},
+    };
+    for (const auto& [sql, values] : statements) {
+        const auto statement = db.forWriting().prepare(sql);
+        for (int again = 0; again < 2; ++again) {
+            const int before = ServerSession::roundTrips;
+            for (size_t i = 0; i < values.size(); ++i)
+                statement->bind(int(i + 1), values[i]);
+            while (statement->step())
+                ;
+            statement->reset();
+            EXPECT_EQ(ServerSession::roundTrips - before, 1) << sql;
+        }
+    }
+    const int before = ServerSession::roundTrips;
+    db.forReading().lastIdentity();
+    EXPECT_EQ(ServerSession::roundTrips - before, 1);
 }
 
 TEST_F(Odbc, NobodyNoticesAConnectionThatDropsOverLunch) {
