@@ -26,8 +26,9 @@ void openEntry(const MenuEntry& entry, Window& frame) {
 m_main::m_main(Window& frame) : frame(frame), current(new QMenu("操作(&A)", this)) {
     connect(addAction("首页(&H)"), &QAction::triggered, &frame,
             [&frame] { Script::run([&] { OpenSheet("w_start", frame); }); });
+    Rights rights;
     for (const MainMenu& menu : mainMenus())
-        if (QMenu* built = build(menu))
+        if (QMenu* built = build(menu, rights))
             addMenu(built);
     addMenu(current);
     connect(current, &QMenu::aboutToShow, this, &m_main::fill);
@@ -39,7 +40,7 @@ m_main::m_main(Window& frame) : frame(frame), current(new QMenu("操作(&A)", th
     follow(nullptr);
 }
 
-QMenu* m_main::build(const MainMenu& menu) {
+QMenu* m_main::build(const MainMenu& menu, Rights& rights) {
     auto built = std::make_unique<QMenu>(menu.caption, this);
     int place = 0;
     for (const MenuGroup& group : menu.groups) {
@@ -48,7 +49,7 @@ QMenu* m_main::build(const MainMenu& menu) {
         int placeInside = 0;
         for (const MenuEntry& entry : group.entries) {
             const QString caption = keyed(entry.caption, isSubmenu ? placeInside++ : place++);
-            if (isOffered(entry))
+            if (isOffered(entry, rights))
                 connect(parent->addAction(caption), &QAction::triggered, this, [&] { openEntry(entry, frame); });
         }
         if (isSubmenu && !parent->isEmpty())
@@ -56,7 +57,7 @@ QMenu* m_main::build(const MainMenu& menu) {
         else if (!isSubmenu)
             built->addSeparator();
     }
-    return isOffered(menu) && !built->isEmpty() ? built.release() : nullptr;
+    return isOffered(menu, rights) && !built->isEmpty() ? built.release() : nullptr;
 }
 
 void m_main::follow(Window* inFront) {
@@ -68,8 +69,9 @@ void m_main::follow(Window* inFront) {
 void m_main::fill() {
     current->clear();
     int place = 0;
+    Rights rights;
     for (const WindowAction& action : windowActions())
-        if (sheet && sheet->ClassName() == action.window && mayRaise(action.event))
+        if (sheet && sheet->ClassName() == action.window && mayRaise(action.event, rights))
             connect(current->addAction(keyed(action.caption, place++)), &QAction::triggered, sheet,
                     [sheet = sheet, &action] { Script::run([&] { sheet->TriggerEvent(action.event); }); });
     if (u_dw* const tools = grid()) {

@@ -21,10 +21,10 @@ protected:
     bool event(QEvent* event) override;
 
 private:
+    QMenu* build(const MainMenu& menu, Rights& rights); // null when nothing is left
     void fill();
-    void giveBackKeys();                // to the window in front
-    u_dw* grid() const;                 // in use, if it offers tools, otherwise the first that does; null: none
-    QMenu* build(const MainMenu& menu); // null when nothing is left
+    void giveBackKeys(); // to the window in front
+    u_dw* grid() const;  // in use, if it offers tools, otherwise the first that does; null: none
 
     Window& frame;
     QPointer<Window> sheet;

@@ -1,7 +1,6 @@
 #include "host/frame/menus.h"
 
 #include "ledger/ledgers/ledgers.h"
-#include "workshop/framework/gf_rz_right.h"
 
 const std::vector<MainMenu>& mainMenus() {
     static const std::vector<MainMenu> menus = {
@@ -127,28 +126,33 @@ const std::vector<GuardedAction>& guardedActions() {
     return actions;
 }
 
-bool isOffered(const MainMenu& menu) { return menu.right.isEmpty() || gf_rz_right(menu.right); }
+bool isOffered(const MainMenu& menu, Rights& rights) { return menu.right.isEmpty() || rights.allow(menu.right); }
 
-bool isOffered(const MenuEntry& entry) { return entry.window.isEmpty() || gf_rz_right(entry.right); }
+bool isOffered(const MenuEntry& entry, Rights& rights) { return entry.window.isEmpty() || rights.allow(entry.right); }
 
 // Whoever doesn't find a window in his menus opens it from no other window either.
-static bool mayOpen(const QString& window) {
+static bool mayOpen(const QString& window, Rights& rights) {
     bool isEntry = false;
     for (const MainMenu& menu : mainMenus())
         for (const MenuGroup& group : menu.groups)
             for (const MenuEntry& entry : group.entries)
                 if (window.compare(entry.window, Qt::CaseInsensitive) == 0 ||
                     window.compare(entry.right, Qt::CaseInsensitive) == 0) {
-                    if (isOffered(menu) && isOffered(entry))
+                    if (isOffered(menu, rights) && isOffered(entry, rights))
                         return true;
                     isEntry = true;
                 }
-    return !isEntry && gf_rz_right(window);
+    return !isEntry && rights.allow(window);
+}
+
+bool mayRaise(const QString& event, Rights& rights) {
+    for (const GuardedAction& action : guardedActions())
+        if (action.events.contains(event, Qt::CaseInsensitive))
+            return rights.allow(action.right);
+    return !event.startsWith("w_") || mayOpen(event, rights);
 }
 
 bool mayRaise(const QString& event) {
-    for (const GuardedAction& action : guardedActions())
-        if (action.events.contains(event, Qt::CaseInsensitive))
-            return gf_rz_right(action.right);
-    return !event.startsWith("w_") || mayOpen(event);
+    Rights rights;
+    return mayRaise(event, rights);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "workshop/framework/gf_rz_right.h"
+
 #include <QStringList>
 #include <vector>
 
@@ -33,6 +35,7 @@ struct GuardedAction {
 };
 const std::vector<GuardedAction>& guardedActions();
 
-bool isOffered(const MainMenu& menu);
-bool isOffered(const MenuEntry& entry); // the user may open it
-bool mayRaise(const QString& event);    // or open a window, by its name
+bool isOffered(const MainMenu& menu, Rights& rights);
+bool isOffered(const MenuEntry& entry, Rights& rights); // the user may open it
+bool mayRaise(const QString& event, Rights& rights);    // or open a window, by its name
+bool mayRaise(const QString& event);

@@ -23,13 +23,14 @@ QString greeting(int hour) { return hour < 6 ? "夜深了" : hour < 12 ? "早上
 StartPage::StartPage(QWidget* parent, Window& frame) : QWidget(parent), frame(frame) {
     setMouseTracking(true);
     connect(&down, &QScrollBar::valueChanged, this, qOverload<>(&QWidget::update));
+    Rights rights;
     for (const MainMenu& menu : mainMenus()) {
         Card card{menu.caption.section('(', 0, 0), {}, {}};
         for (const MenuGroup& group : menu.groups)
             for (const MenuEntry& entry : group.entries)
-                if (group.caption.isEmpty() && !entry.window.isEmpty() && isOffered(entry))
+                if (group.caption.isEmpty() && !entry.window.isEmpty() && isOffered(entry, rights))
                     card.entries.push_back(&entry);
-        if (!card.entries.empty() && isOffered(menu))
+        if (!card.entries.empty() && isOffered(menu, rights))
             cards.push_back(card);
     }
     parent->installEventFilter(this);

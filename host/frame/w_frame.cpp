@@ -25,7 +25,7 @@ w_frame::~w_frame() {
 
 void w_frame::open() {
     w_main = this;
-    ScriptObject::mayRaise = ::mayRaise;
+    ScriptObject::mayRaise = [](const QString& event) { return ::mayRaise(event); };
     menu = new m_main(*this);
     setMenuBar(menu);
     page = new StartPage(mdi_1.viewport(), *this);

@@ -285,7 +285,8 @@ TEST_F(FrameTest, NobodyAndLostConnectionsHaveNoRights) {
     EXPECT_TRUE(captions(*open().findChild<m_main*>()).isEmpty() || !menu(open(), "销售"));
     g_ry_code = "wf";
     sqlca.Disconnect();
-    EXPECT_FALSE(isOffered(mainMenus().front()));
+    Rights rights;
+    EXPECT_FALSE(isOffered(mainMenus().front(), rights));
 }
 
 TEST_F(FrameTest, EveryEntryHasItsOwnAccessKey) {

@@ -1,12 +1,24 @@
 #include "workshop/framework/gf_rz_right.h"
 
 #include "common/globals.h"
+#include "runtime/database/collation.h"
 #include "runtime/database/u_transaction.h"
 
-bool gf_rz_right(const String& menu_id) {
-    Long rows;
-    return !g_ry_code.isEmpty() &&
-           sqlca.Select("select count ( user_id ) from safe_menu_right where menu_id = ? and user_id = ?",
-                        {menu_id, g_ry_code}, rows) &&
-           rows < 1;
+#include <algorithm>
+
+bool Rights::allow(const String& menu_id) {
+    if (g_ry_code.isEmpty())
+        return false;
+    if (state == Unread) {
+        auto rows = sqlca.Open("select menu_id from safe_menu_right where user_id = ?", {g_ry_code});
+        state = sqlca.SQLCode == 0 ? Read : Unknown;
+        for (String id; rows.Fetch(id);)
+            withheld.push_back(id.text().toStdString());
+    }
+    const auto isMeant = [wanted = menu_id.text().toStdString()](const std::string& id) {
+        return compareTexts(id, wanted) == 0;
+    };
+    return state == Read && std::ranges::none_of(withheld, isMeant);
 }
+
+bool gf_rz_right(const String& menu_id) { return Rights().allow(menu_id); }
