@@ -6,6 +6,7 @@
 #include "common/parties/party.h"
 #include "common/texts.h"
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
+#include "groundwork/lists/readcurrent.h"
 #include "runtime/values/functions.h"
 
 static const WindowClass<w_car_daiban_baoxian_list> registered("w_car_daiban_baoxian_list");
@@ -80,8 +81,7 @@ void w_car_daiban_baoxian_list::openCard(const String& model, const String& numb
 }
 
 void w_car_daiban_baoxian_list::ue_add() {
-    openCard("NEW", "");
-    dw_main.Retrieve();
+    openCard("NEW", ""); // shows in the list what it adds
     ue_insert_row();
 }
 
@@ -89,7 +89,7 @@ void w_car_daiban_baoxian_list::ue_modify() {
     if (!dw_main.requireRow("无数据，不能修改！"))
         return;
     openCard("MODI", text("业务编号"));
-    dw_main.Retrieve();
+    readCurrent(dw_main);
     ue_insert_row();
 }
 
@@ -189,5 +189,5 @@ void w_car_daiban_baoxian_list::confirm(const QString& step, const std::function
         });
         MessageBox(done ? "提示！" : "提示", done ? success : done.why);
     }
-    dw_main.Retrieve();
+    readCurrent(dw_main);
 }

@@ -3,6 +3,7 @@
 #include "catalog/controls/needs.h"
 #include "common/globals.h"
 #include "groundwork/grids/partcolumns.h"
+#include "groundwork/lists/readcurrent.h"
 #include "groundwork/lists/readinplace.h"
 
 static WindowClass<w_basic_car_partinfo_list_new> w_basic_car_partinfo_list_new_("w_basic_car_partinfo_list_new");
@@ -26,7 +27,7 @@ w_basic_car_partinfo_list_new::w_basic_car_partinfo_list_new()
         if (part.isEmpty())
             return;
         openCard("BROW", part);
-        dw_1.Retrieve();
+        readCurrent(dw_1);
     };
 }
 
@@ -66,10 +67,9 @@ void w_basic_car_partinfo_list_new::us_add() {
     const auto shown = dw_1.arrangement();
     showCategory(); // in place of the user's own filter
     const String before = current();
-    openCard("NEW", category);
+    openCard("NEW", category);             // shows in the list what it adds
     if (current().text() == before.text()) // nothing was added
         dw_1.comeBack(*shown);
-    dw_1.Retrieve();
     ue_insert_row();
 }
 
@@ -78,7 +78,7 @@ void w_basic_car_partinfo_list_new::ue_modify() {
     if (!dw_1.requireRow() || part.isEmpty())
         return;
     openCard("MODI", part);
-    dw_1.Retrieve();
+    readCurrent(dw_1);
     ue_insert_row();
 }
 

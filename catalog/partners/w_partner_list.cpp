@@ -3,6 +3,7 @@
 #include "common/books/books.h"
 #include "common/globals.h"
 #include "common/texts.h"
+#include "groundwork/lists/readcurrent.h"
 
 w_partner_list::w_partner_list(const PartnerList& list) : w_base_template_basic3(!list.guards.empty()), list(list) {
     Title(list.title);
@@ -23,8 +24,7 @@ void w_partner_list::open() {
 void w_partner_list::ue_add() { add(""); }
 
 void w_partner_list::add(const String& area) {
-    openCard("NEW", area);
-    dw_main.Retrieve();
+    openCard("NEW", area); // shows in the list what it adds
     ue_insert_row();
 }
 
@@ -37,7 +37,7 @@ void w_partner_list::ue_modify() {
     if (code.isEmpty())
         return;
     openCard("MODI", code);
-    dw_main.Retrieve();
+    readCurrent(dw_main);
     ue_insert_row();
 }
 
@@ -48,7 +48,7 @@ void w_partner_list::browse() {
         return;
     openCard("BROW", code);
     if (bool(Message.DoubleParm.toLong() > 0)) // changed there after all
-        dw_main.Retrieve();
+        readCurrent(dw_main);
 }
 
 void w_partner_list::ue_del() {

@@ -253,7 +253,8 @@ Commands::Run openService(const QString& model) {
     return [model](w_document_list& list) {
         const String number = model == "NEW" ? String() : list.item("代办编号");
         OpenWithParm(serviceCard, str_bw_open{model, number, gs_organ, &list.dw_main});
-        list.reload();
+        if (model != "NEW") // which shows in the list what it adds
+            list.rereadCurrent();
     };
 }
 

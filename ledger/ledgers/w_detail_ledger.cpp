@@ -3,6 +3,7 @@
 #include "common/globals.h"
 #include "common/parties/party.h"
 #include "common/texts.h"
+#include "groundwork/lists/readcurrent.h"
 #include "groundwork/lists/readinplace.h"
 #include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
@@ -213,15 +214,19 @@ void w_detail_ledger::ue_insert() {
         showNewPayment(item);
 }
 
-// Afterwards the same list is read anew, unless nothing was paid.
+// Afterwards the item shows as stored now. Unless nothing was paid, the same list is read anew for another one.
 bool w_detail_ledger::pay(const QString& dialog, const st_fk& fk) {
     const OpenItem item = seen();
     OpenWithParm(dialog, fk, this);
     const bool isPaid = !Message.StringParm.isEmpty();
     if (!isPaid && !hasChanged(item))
         return false;
-    readAnew();
-    dw_1.ScrollToRow(rowOf(item.identity));
+    if (fk.item > 0) {
+        readCurrent(dw_1);
+    } else {
+        readAnew();
+        dw_1.ScrollToRow(rowOf(item.identity));
+    }
     return isPaid;
 }
 

@@ -739,6 +739,27 @@ TEST_F(PartnersTest, ARecordThatAColleagueDeletedOpensNoCard) {
     }
 }
 
+// All of them are 27 MB over the line to a branch.
+TEST_F(PartnersTest, AfterACardItsRecordAloneIsReadAnew) {
+    for (const char* code : {"K1", "K2", "K3"})
+        addCustomer(code, "0001");
+    auto& list = show(repairList);
+    QStringList log;
+    sqlca.log = &log;
+    list.dw_main.Retrieve();
+    const QString all = log.filter(repairTable).value(0);
+    log.clear();
+    Desk::clickCell(list.dw_main, 2, "mc");
+    onCard([&] { press(list, "修改"); },
+           [](w_partner_card& card) {
+               Desk::enter(card.dw_1, 1, "phone", "139");
+               save(card);
+           });
+    sqlca.log = nullptr;
+    EXPECT_EQ(text(list.dw_main.GetItemString(2, "phone")), "139");
+    EXPECT_FALSE(all.isEmpty() || log.contains(all));
+}
+
 TEST_F(PartnersTest, ThirtyThousandCustomersAreListed) {
     const QString insert = "insert into BA_qxqp_repair_repaircustomer_info "
                            "(customer_id, mc, cz, cx, fdjhm, cjhm, phone, address, bx_dates, bx_datee, custarea) ";
