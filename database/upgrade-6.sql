@@ -1,1 +1,1 @@
--- The tables stay as they are; the program adds up the running balances anew, with what other programs have booked.
+-- The tables stay as they are.

@@ -14,6 +14,9 @@ bool select(const QString& sql, const u_transaction::Values& values, Variables&.
     return sqlca.Read("往来账款", sql, values, variables...);
 }
 
+// A text of blanks alone says nothing.
+String said(const String& text) { return isBlank(text) ? String("") : text; }
+
 void require(bool condition, const QString& why) {
     if (!condition)
         throw Fault(why);
@@ -198,6 +201,8 @@ QString Books::left() const {
     return QString("isnull(%1, 0) - isnull(%2, 0) - isnull(%3, 0)").arg(items.due, items.received, items.discounted);
 }
 
+QString Books::takeBackFirst() const { return "请先在“财务 - " + ledger + " - 明细账”中反入账"; }
+
 QString Books::isAsSeen() const {
     return QString("isnull(%1, 0) = ? and isnull(%2, 0) = ? and isnull(%3, 0) = ?")
         .arg(items.due, items.received, items.discounted);
@@ -224,8 +229,8 @@ QString Books::whyOutdated(const Entry& item) const {
     const Decimal booked = Round(item.total.isNull() ? item.due : item.total, 2);
     if (!stored || stored->total.isNull() || stored->total == booked)
         return {};
-    return QString("这张单据是按 %1 元入账的，现在的金额是 %2 元。要按新金额结算，请先在明细账中反入账。")
-        .arg(yuan(booked), yuan(stored->total));
+    return QString("这张单据是按 %1 元入账的，现在的金额是 %2 元。要按新金额结算，%3。")
+        .arg(yuan(booked), yuan(stored->total), takeBackFirst());
 }
 
 Books::Entry Books::read(const Long& item) const {
@@ -250,9 +255,9 @@ QStringList Books::kindsOf(const String& kind) const {
 
 String Books::codeOf(const String& name) const {
     String code;
-    if (masters.code.isEmpty() || name.isEmpty() ||
+    if (masters.code.isEmpty() || isBlank(name) ||
         select(QString("select %1 from %2 where %3 = ?").arg(masters.code, masters.table, masters.party), {name}, code))
-        return code;
+        return said(code);
     String latest;
     select(QString("select %1 from %2 where %3 = ? and %1 <> '' order by xh desc")
                .arg(items.code, items.table, items.party),
@@ -262,7 +267,7 @@ String Books::codeOf(const String& name) const {
 }
 
 Decimal Books::openingOf(const Holder& party) const {
-    const bool byCode = !masters.code.isEmpty() && !party.code.isEmpty(); // others may have been called so
+    const bool byCode = !masters.code.isEmpty() && !isBlank(party.code); // others may have been called so
     Decimal opening;
     select(QString("select %1 from %2 where %3 = ? order by xh")
                .arg(masters.opening, masters.table, byCode ? masters.code : masters.party),
@@ -272,7 +277,7 @@ Decimal Books::openingOf(const Holder& party) const {
 
 // What is booked under a name alone becomes his who has it.
 void Books::claim(const String& code, const String& name) const {
-    if (name.isEmpty())
+    if (isBlank(name))
         return; // nobody's
     execute(
         QString("update %1 set %2 = ? where %3 = ? and isnull(%2, '') = ''").arg(items.table, items.code, items.party),
@@ -283,13 +288,13 @@ void Books::claim(const String& code, const String& name) const {
 }
 
 Books::Holder Books::accountOf(const Holder& party) const {
-    const bool hasCode = !masters.code.isEmpty() && !party.code.isEmpty();
-    return {hasCode ? party.code : codeOf(party.name), party.name, party.plate};
+    const bool hasCode = !masters.code.isEmpty() && !isBlank(party.code);
+    return {hasCode ? party.code : codeOf(party.name), said(party.name), said(party.plate)};
 }
 
 Books::Holder Books::ownAccountOf(const Holder& party) const {
     const Holder account = accountOf(party);
-    if (party.code.isEmpty() && !account.code.isEmpty())
+    if (isBlank(party.code) && !account.code.isEmpty())
         claim(account.code, party.name);
     return account;
 }
@@ -304,16 +309,36 @@ void Books::addUpAtEnd(Posting& posting, const Holder& party) const {
     posting.atEnd(nameOf(account), [=, this, &posting] { addUp(account); });
 }
 
+bool Books::hasBalance(const String& name) const {
+    Long found;
+    select(QString("select count(*) from %1 where %2 = ?").arg(balances.table, balances.party), {name}, found);
+    return bool(found > 0);
+}
+
+QString Books::calledByCode(const String& code) const {
+    const QString called = "编号 " + code.text();
+    QString name = called;
+    for (int others = 2; hasBalance(name); ++others)
+        name = called + " (" + QString::number(others) + ")";
+    return name;
+}
+
+void Books::freeName(const String& name) const {
+    String code;
+    if (select(
+            QString("select %1 from %2 where %3 = ? and %1 <> ''").arg(balances.code, balances.table, balances.party),
+            {name}, code))
+        execute(QString("update %1 set %2 = ? where %3 = ?").arg(balances.table, balances.party, balances.code),
+                {calledByCode(code), code});
+}
+
 Long Books::addBalance(Holder account, bool hasCard, const Decimal& first) const {
-    if (balances.plate.isEmpty()) { // only one has a name there; others are told by their codes
-        Long namesakes;
-        select(QString("select count(*) from %1 where %2 = ?").arg(balances.table, balances.party), {account.name},
-               namesakes);
-        if (namesakes > 0 && !account.code.isEmpty() && !hasCard)
-            account.name = account.code;
+    if (balances.plate.isEmpty()) { // only one has a name there
+        const bool isOthers = !account.code.isEmpty() && !hasCard && hasBalance(account.name);
+        if (isOthers || account.name.isEmpty())
+            account.name = calledByCode(account.code);
         else
-            execute(QString("update %1 set %2 = %3 where %2 = ?").arg(balances.table, balances.party, balances.code),
-                    {account.name});
+            freeName(account.name);
     }
     const Row row{{balances.code, account.code},          {balances.party, account.name},
                   {balances.plate, account.plate.text()}, {balances.first, first},
@@ -332,13 +357,14 @@ void Books::addUp(const Holder& account) const {
                          {account.code}, name);
     if (hasCard)
         claim(account.code, name);
-    if (name.isEmpty())
-        name = account.code;
-    if (name.isEmpty())
+    if (!byCode && name.isEmpty())
         return; // nobody's
 
-    const auto isHis = [&](const QString& code, const QString& party, const QString& plate) {
-        return byCode ? code + " = ?" : party + " = ? and isnull(" + (byPlate ? plate : code) + ", '') = ?";
+    const auto isHis = [&](const QString& code, const QString& party, const QString& plate) -> QString {
+        if (byCode)
+            return code + " = ?";
+        const QString mark = byPlate ? plate : code; // an index finds one that is filled
+        return party + " = ? and " + (account.plate.isEmpty() ? "isnull(" + mark + ", '')" : mark) + " = ?";
     };
     const u_transaction::Values his =
         byCode ? u_transaction::Values{account.code} : u_transaction::Values{name, account.plate.text()};
@@ -358,7 +384,7 @@ void Books::addUp(const Holder& account) const {
     if (byPlate && (booked == 0 || row.isNull()))
         leaveBehind(account);
     if (booked > 0 && row.isNull())
-        row = addBalance({account.code, name, account.plate}, hasCard, incurred);
+        row = addBalance({account.code, said(name), account.plate}, hasCard, incurred);
     // Somebody else may have written several.
     u_transaction::Values others = his;
     others.push_back(row);
@@ -409,6 +435,8 @@ void Books::balance() const {
     execute("update " + items.table + " set " + items.open + " = " + net + " - isnull(" + items.received + ", 0)" +
             (items.incurred.isEmpty() ? "" : ", " + items.incurred + " = " + net) + " where isnull(" + items.status +
             ", '') <> ''");
+    if (!balances.code.isEmpty())
+        freeName("");
     const QString parties = "select %1, %2, %3 from %4 ";
     QStringList named = {items.code, items.party, items.plate};
     named.removeAll("");

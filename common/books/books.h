@@ -34,8 +34,9 @@ public:
     void settle(Posting& posting, const OpenItem& seen, const Decimal& money, const Decimal& discount,
                 const String& method = "") const;
     // Takes an item off the books as if it had never been there, while it still is as it was seen. A document whose
-    // audit booked it can then be corrected and audited again. What a statement set off against others stays.
-    void takeBack(Posting& posting, const OpenItem& seen) const;
+    // audit booked it can then be corrected and audited again. What a statement set off against others stays. The
+    // other lines of the document go with it, on which so much was paid.
+    void takeBack(Posting& posting, const OpenItem& seen, const Decimal& paidBeside = 0) const;
     std::vector<Long> linesWith(const Long& item) const; // that are taken back with it, itself included
     // Makes such a document unaudited; false: it is already.
     bool reopen(Posting& posting, const String& document, const String& kind) const;
@@ -66,6 +67,7 @@ public:
         Decimal total; // of the document when it was booked; null: as much as is due
 
         bool isBooked() const { return !isBlank(status); }
+        bool isPaid() const { return isClosed() || status.text().trimmed() == "已付清"; } // other programs leave a rest
     };
     std::optional<Entry> find(const Long& item) const;
     std::optional<Entry> item(const Long& identity) const; // none when it isn't on the books
@@ -82,11 +84,12 @@ public:
     // total, and open while it has a rest.
     QString isOpen() const;
     QString left() const; // on an item, in SQL
-    struct Settled {
-        Decimal money;   // by audited statements
-        QString whyKept; // "": the item can be taken back
+    struct TakingBack {
+        Decimal settled;    // by audited statements
+        Decimal paidBeside; // on the other lines of its document
+        QString whyKept;    // "": the item can be taken back
     };
-    Settled settledByStatements(const Long& item) const;
+    TakingBack takingBack(const Long& item) const; // what to know before
     // Of a party, "" where names alone are known. Who is called otherwise by now is known by his latest item.
     String codeOf(const String& name) const;
 
@@ -98,6 +101,7 @@ public:
     std::optional<Document> document(const String& number, const String& kind) const;
     // What to tell when the item was booked at another total than its document has now, "" otherwise
     QString whyOutdated(const Entry& item) const;
+    QString takeBackFirst() const; // advice, without a full stop
 
     // Makes the running balances anew from what the items were due, discounted and received.
     void balance() const;
@@ -119,6 +123,8 @@ public:
 
         bool has(const String& kind) const { return kinds.contains(kind.text().trimmed()); }
     };
+
+    const QString ledger; // as the menu calls it
 
     // Columns of the items
     struct Items {
@@ -177,6 +183,11 @@ private:
     // Has the balance of an account added up anew when the posting ends: his booked items decide, whoever wrote them.
     void addUpAtEnd(Posting& posting, const Holder& party) const;
     void addUp(const Holder& account) const;
+    // In the balances of the suppliers only one can have a name. Who has none, or one that is another's, is called by
+    // his code there.
+    bool hasBalance(const String& name) const;
+    QString calledByCode(const String& code) const;
+    void freeName(const String& name) const;
     Long addBalance(Holder account, bool hasCard, const Decimal& first) const;
     void claim(const String& code, const String& name) const;
     void leaveBehind(const Holder& owner) const;

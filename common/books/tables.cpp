@@ -59,6 +59,7 @@ const Books::Source ownReceipt{.kinds = {"进货单"},
 } // namespace
 
 const Books Books::customers{
+    .ledger = "应收总账",
     .items = {.table = "HY_qxqp_repair_jiesuan_main",
               .code = "khcode",
               .party = "kh",
@@ -114,6 +115,7 @@ const Books Books::customers{
 };
 
 const Books Books::suppliers{
+    .ledger = "应付总账",
     .items = {.table = "HY_qxqp_repair_ruzhang_main",
               .code = "gys_code",
               .party = "gys_name",

@@ -18,16 +18,18 @@ std::vector<Long> Books::linesWith(const Long& item) const {
     return lines;
 }
 
-Books::Settled Books::settledByStatements(const Long& item) const {
+Books::TakingBack Books::takingBack(const Long& item) const {
     const QString from =
         QString(" from %1 a join %2 b on b.po_no = a.%3 ").arg(statements.lines, statements.table, statements.number);
     const QString isHis = " where a.item_xh = ? and b.by_5 = 1";
-    Settled settled;
+    TakingBack known;
     for (const Long& line : linesWith(item)) {
         const auto ask = [&](const QString& sql, auto& value) { sqlca.Read("结算单", sql, {line}, value); };
         Decimal money;
         ask("select sum(a." + items.received + ")" + from + isHis, money);
-        settled.money += orZero(money);
+        known.settled += orZero(money);
+        if (line != item)
+            known.paidBeside += read(line).received;
         String statement;
         ask(QString("select max(b.po_no)%1join %2 c on c.%3 = b.po_no%4 and "
                     "(a.%5 > 0 and c.%5 < 0 or a.%5 < 0 and c.%5 > 0)")
@@ -37,17 +39,19 @@ Books::Settled Books::settledByStatements(const Long& item) const {
             continue;
         const Decimal due = read(line).due;
         const bool isCredit = bool((due == 0 ? money : due) < 0); // money without a document has nothing due
-        settled.whyKept = "该单据已由结算单 " + statement.text() +
-                          " 与其他单据冲抵，不能取消入账。\n请开一张同样金额的" + statements.fee + "，收支方式选“" +
-                          (isCredit ? statements.againstCredit : statements.againstDebt) + "”，由下一张结算单冲抵。";
+        known.whyKept = "该单据已由结算单 " + statement.text() + " 与其他单据冲抵，不能取消入账。\n请开一张同样金额的" +
+                        statements.fee + "，收支方式选“" +
+                        (isCredit ? statements.againstCredit : statements.againstDebt) + "”，由下一张结算单冲抵。";
     }
-    return settled;
+    return known;
 }
 
-void Books::takeBack(Posting& posting, const OpenItem& seen) const {
+void Books::takeBack(Posting& posting, const OpenItem& seen, const Decimal& paidBeside) const {
     const Entry entry = read(seen.identity);
-    const QString why = settledByStatements(seen.identity).whyKept;
-    posting.require(why.isEmpty(), why);
+    const TakingBack known = takingBack(seen.identity);
+    posting.require(known.whyKept.isEmpty(), known.whyKept);
+    posting.require(bool(known.paidBeside == paidBeside),
+                    "单据 " + entry.document.text() + " 的其他账款已被其他人更改，请核对后再试。");
     const std::vector<Long> lines = linesWith(seen.identity);
     takeOff(posting, entry, seen);
     for (const Long& line : lines)

@@ -56,9 +56,9 @@ Commands::Run Commands::book(const Booking& booking) {
         }
         const auto item = booking.books.itemOf(fk.yw_code, booking.kind);
         const QString outdated = item ? booking.books.whyOutdated(*item) : "";
-        const bool isPaid = item && item->isClosed();
+        const bool isPaid = item && item->isPaid();
         if (isPaid || !outdated.isEmpty())
-            MessageBox("提示", outdated.isEmpty() ? isPaidOff : outdated);
+            MessageBox("提示", outdated.isEmpty() ? isPaidOff(booking.books) : outdated);
         if (isPaid)
             return;
         if (booking.code.isEmpty()) {

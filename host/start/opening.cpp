@@ -48,7 +48,7 @@ bool openDatabase(const QString& source, bool empty) {
     try {
         if (!sqlca.Connect(source))
             throw Fault(sqlca.SQLErrText);
-        Installation::Steps steps{{3, freeDocuments}, {6, balanceBooks}};
+        Installation::Steps steps{{3, freeDocuments}, {7, balanceBooks}};
         if (!empty)
             steps[0] = addSample;
         Installation::prepare(sqlca, ":/database", steps);

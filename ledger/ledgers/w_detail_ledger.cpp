@@ -171,7 +171,7 @@ void w_detail_ledger::ue_fukuan() {
     if (!dw_1.requireRow("请先选择一个要入账的客户"))
         return;
     const OpenItem item = seen();
-    if (item.isClosed()) {
+    if (item.isClosed() || Trim(text(kind.books.items.status)) == "已付清") { // other programs leave a rest
         const QString undo = text("yw_code").isEmpty() ? "删除" : "反入账";
         MessageBox("提示", "这张单据已付清。要更正，请用“" + undo + "”。");
         return;
@@ -272,34 +272,38 @@ void w_detail_ledger::ue_frz() {
         MessageBox("提示", "这笔款项没有单据，请用“删除”取消。");
         return;
     }
-    if (!confirmTakingBack("询问", "确实要取消原业务单为" + text("yw_code").text() + "的入账吗?"))
+    const auto paidBeside = confirmTakingBack("询问", "确实要取消原业务单为" + text("yw_code").text() + "的入账吗?");
+    if (!paidBeside)
         return;
     if (kind.explanation.isEmpty()) {
-        takeBack("");
+        takeBack("", *paidBeside);
         return;
     }
     Open(kind.explanation, this);
     const String why = Message.StringParm;
-    if (!why.isEmpty() && takeBack(why))
+    if (!why.isEmpty() && takeBack(why, *paidBeside))
         MessageBox("提示", "操作成功");
 }
 
+static QString sizeOf(const Decimal& amount) { return yuan(amount < 0 ? -amount : amount); }
+
 // What statements settled on the item stays in their reports.
-bool w_detail_ledger::confirmTakingBack(const QString& caption, QString question) {
-    Books::Settled settled;
+std::optional<Decimal> w_detail_ledger::confirmTakingBack(const QString& caption, QString question) {
+    Books::TakingBack known;
     try {
-        settled = kind.books.settledByStatements(seen().identity);
+        known = kind.books.takingBack(seen().identity);
     } catch (const Fault& fault) {
-        settled.whyKept = fault.text();
+        known.whyKept = fault.text();
     }
-    if (!settled.whyKept.isEmpty()) {
-        MessageBox("提示", settled.whyKept);
-        return false;
+    if (!known.whyKept.isEmpty()) {
+        MessageBox("提示", known.whyKept);
+        return {};
     }
-    if (settled.money != 0)
-        question += "\n其中 " + yuan(settled.money < 0 ? -settled.money : settled.money) + " 已由结算单" +
-                    kind.settled[settled.money < 0 ? 1 : 0] + "。";
-    return isYes(caption, question);
+    if (known.settled != 0)
+        question += "\n其中 " + sizeOf(known.settled) + " 已由结算单" + kind.settled[known.settled < 0 ? 1 : 0] + "。";
+    if (known.paidBeside != 0)
+        question += "\n这张单据的其他账款也一并取消，其中已付 " + sizeOf(known.paidBeside) + "。";
+    return isYes(caption, question) ? std::optional(known.paidBeside) : std::nullopt;
 }
 
 void w_detail_ledger::ue_delete() {
@@ -310,11 +314,11 @@ void w_detail_ledger::ue_delete() {
         MessageBox("警告", kind.notManual);
         return;
     }
-    if (confirmTakingBack("警告", "是否确定删除数据？"))
-        takeBack("");
+    if (const auto paidBeside = confirmTakingBack("警告", "是否确定删除数据？"))
+        takeBack("", *paidBeside);
 }
 
-bool w_detail_ledger::takeBack(const String& why) {
+bool w_detail_ledger::takeBack(const String& why, const Decimal& paidBeside) {
     const OpenItem item = seen();
     DataStore log("dw_car_repair_cw_frz");
     log.SetTransObject(sqlca);
@@ -325,11 +329,11 @@ bool w_detail_ledger::takeBack(const String& why) {
             if (const long row = rowOf(line); row > 0 && !why.isEmpty()) // a filter may hide it
                 explain(log, row, why);
         posting.save(log);
-        kind.books.takeBack(posting, item);
+        kind.books.takeBack(posting, item, paidBeside);
     });
     if (done) {
         dw_1.DeleteRow(0);
-        dw_1.ResetUpdate(); // it is gone already
+        dw_1.ResetUpdate();   // it is gone already
         if (lines.size() > 1) // so are the others of its document
             readInPlace(dw_1);
         return true;

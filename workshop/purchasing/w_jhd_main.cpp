@@ -26,7 +26,7 @@ const std::pair<const char*, const char*> neededOfLines[] = {
     {"pjbm", "'配件编码'"}, {"pjmc", "'配件名称'"}, {"cd", "'自定义'"}, {"sl", "'数量'"}};
 
 QString whyKept(const QString& refused) {
-    return "这张进货单已经入账，不能" + refused + "。请先在应付明细账中反入账。";
+    return "这张进货单已经入账，不能" + refused + "。" + Books::suppliers.takeBackFirst() + "。";
 }
 } // namespace
 
@@ -550,7 +550,7 @@ void w_jhd_main::ue_fk() {
     const QString outdated = booked ? Books::suppliers.whyOutdated(*booked) : "";
     if (!outdated.isEmpty())
         MessageBox("提示", outdated);
-    if (booked ? booked->isClosed() : status != "未入账" && status != "未入帐")
+    if (booked ? booked->isPaid() : status != "未入账" && status != "未入帐")
         return Beep(5);
     if (!booked && !readyToPay())
         return;

@@ -182,13 +182,13 @@ bool w_fk::findBooked() {
     if (!(ist_fk.item > 0)) // its opener knows the document
         ist_fk.item = books.itemToPay(ist_fk.yw_code, {ist_fk.khcode, ist_fk.khmc, {}}, ist_fk.zje).value_or(0);
     const auto found = books.item(ist_fk.item);
-    if (found && !found->isClosed()) {
+    if (found && !found->isPaid()) {
         booked = *found;
         if (booked.open() < 0)
             nameRefund();
         return true;
     }
-    MessageBox("提示", found ? isPaidOff : "这笔账款已不存在，可能已被其他人取消入账。");
+    MessageBox("提示", found ? isPaidOff(books) : "这笔账款已不存在，可能已被其他人取消入账。");
     return false;
 }
 

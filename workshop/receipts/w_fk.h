@@ -9,7 +9,7 @@
 #include "workshop/receipts/paidamounts.h"
 
 // Where nothing is left to pay
-inline const QString isPaidOff = "这张单据已付清。要更正，请先在明细账中反入账。";
+inline QString isPaidOff(const Books& books) { return "这张单据已付清。要更正，" + books.takeBackFirst() + "。"; }
 
 // How the entry forms of customers and suppliers name what is typed into them, where the books don't.
 struct ItemForm {

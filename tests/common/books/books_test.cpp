@@ -186,8 +186,14 @@ TEST_F(BooksTest, AnItemChangedMeanwhileIsRefused) {
 // As other programs may have stored them
 TEST_F(BooksTest, AFeeIsTakenBackFromEverybodyOnItsLines) {
     const Long line = booked(Books::customers, "KHYSK1", "KHYSK", "100");
-    booked(Books::customers, "KHYSK1", "KHYSK", "200", "0", "赵六", "C2");
-    EXPECT_EQ(takenBack(Books::customers, line), "");
+    const Long other = booked(Books::customers, "KHYSK1", "KHYSK", "200", "0", "赵六", "C2");
+    EXPECT_EQ(settled(Books::customers, other, "50"), "");
+    EXPECT_NE(takenBack(Books::customers, line), "") << "nobody was asked about the 50";
+    EXPECT_EQ(posted([&](Posting& posting) {
+                  Books::customers.takeBack(posting, *Books::customers.item(line),
+                                            Books::customers.takingBack(line).paidBeside);
+              }),
+              "");
     EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcye", "cz = '赵六'"), "0");
 }
 
@@ -328,6 +334,7 @@ TEST_F(BooksTest, WhatOthersBookedIsOwedFromTheNextPostingOn) {
         {Books::suppliers, "'G1', null, 'J9', '进货单', null", true},
         {Books::suppliers, "null, '宏达', 'J9', '进货单', null", true},
         {Books::suppliers, "'', '宏达', '', '', null", true},
+        {Books::suppliers, "' ', '宏达', 'J9', '进货单', null", true},
         {Books::suppliers, "'G2', '宏达', 'J9', '进货单', null", false},
         {Books::suppliers, "'', '新宏达', 'J9', '进货单', null", false},
         {Books::suppliers, "'', '', 'J9', '进货单', null", false},
@@ -382,6 +389,19 @@ TEST_F(BooksTest, SeveralRowsOfOnePartyBecomeOneBalance) {
     execute("insert into HY_qxqp_CW_YS_list (cz, cp, bcye) values ('宏达', '', 7), ('宏达', '', 70)");
     booked(Books::customers, "W1", "jsd", "100");
     EXPECT_EQ(row("HY_qxqp_CW_YS_list", "cz bcye"), "宏达 100");
+}
+
+// Only one balance of a supplier can have a name.
+TEST_F(BooksTest, WhoHasNoNameOfHisOwnIsCalledByHisCode) {
+    for (const auto& [code, name] : {std::pair("X9", ""), {"", "X9"}, {"X8", "宏达"}, {"", "宏达"}, {"", "编号 X8"}})
+        stored(Books::suppliers, "", "进货单", "100", "0", name, code);
+    execute("update HY_qxqp_repair_ruzhang_main set zt = '挂账'");
+    balanceBooks();
+    for (const auto& [name, code] :
+         {std::pair("编号 X9", "X9"), {"X9", ""}, {"编号 X8 (2)", "X8"}, {"宏达", ""}, {"编号 X8", ""}})
+        EXPECT_EQ(row("HY_qxqp_CW_YF_list", "gys_code yfye", QString("gys_name = '%1'").arg(name)),
+                  code + std::string(" 100"))
+            << name;
 }
 
 // Definitions say in their own SQL which items are booked or open, and what is left on them.

@@ -530,11 +530,12 @@ TEST_F(PurchaseReceipts, AReceiptIsPaidInTwoParts) {
     Desk::answer(1);
     Desk::answer(1);
     window->ue_deletedw1();
-    EXPECT_TRUE(Desk::lastBox().text.endsWith("这张进货单已经入账，不能删除。请先在应付明细账中反入账。"));
+    EXPECT_TRUE(
+        Desk::lastBox().text.endsWith("这张进货单已经入账，不能删除。请先在“财务 - 应付总账 - 明细账”中反入账。"));
     Desk::enter(window->dw_2, 1, "sl", "11");
     Desk::answer(1);
     save();
-    EXPECT_TRUE(Desk::lastBox().text.endsWith("不能更改供应商和金额。请先在应付明细账中反入账。"));
+    EXPECT_TRUE(Desk::lastBox().text.endsWith("不能更改供应商和金额。请先在“财务 - 应付总账 - 明细账”中反入账。"));
     Desk::enter(window->dw_2, 1, "sl", "10");
     Desk::enter(window->dw_2, 1, "cangwei", "A-1");
     save();
@@ -556,7 +557,7 @@ TEST_F(PurchaseReceipts, TheLinesOfABookedReceiptStay) {
     Desk::clickCell(window->dw_2, 1, "sl");
     Desk::answer(1);
     window->ue_removeline();
-    EXPECT_EQ(Desk::lastBox().text, "这张进货单已经入账，不能删除明细。请先在应付明细账中反入账。");
+    EXPECT_EQ(Desk::lastBox().text, "这张进货单已经入账，不能删除明细。请先在“财务 - 应付总账 - 明细账”中反入账。");
     Desk::clickCell(window->dw_2, 2, "sl");
     Desk::answer(1);
     window->ue_removeline();
