@@ -180,7 +180,7 @@ std::vector<Long> Books::openItemsOf(const String& document, const String& kind,
 }
 
 std::optional<Long> Books::itemToPay(const String& document, const Holder& party, const Decimal& rest) const {
-    const String code = party.code.isEmpty() ? codeOf(party.name) : party.code;
+    const String code = isBlank(party.code) ? codeOf(party.name) : party.code;
     Long found;
     if (!select(QString("select xh from %1 where isnull(%2, '') = ? and isnull(%3, '') <> '' and "
                         "(%4 = ? and %4 <> '' or isnull(%5, '') = ?) ")
@@ -263,7 +263,7 @@ String Books::codeOf(const String& name) const {
                .arg(items.code, items.table, items.party),
            {name}, latest);
     select(QString("select %1 from %2 where %1 = ?").arg(masters.code, masters.table), {latest}, code);
-    return code;
+    return said(code);
 }
 
 Decimal Books::openingOf(const Holder& party) const {

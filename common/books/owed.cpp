@@ -10,8 +10,9 @@ struct Books::Share {
     Holder opening;
 };
 
-Decimal Books::owed(const Holder& party) const {
-    if (party.code.isEmpty() && party.name.isEmpty())
+Decimal Books::owed(const Holder& asked) const {
+    const Holder party{isBlank(asked.code) ? String("") : asked.code, asked.name, asked.plate};
+    if (party.code.isEmpty() && isBlank(party.name))
         return 0;
     const Share share = masters.vehicles ? shareOfCustomer(party) : shareOfSupplier(party);
     Decimal open;
