@@ -1,6 +1,7 @@
 #include "common/books/books.h"
 
 #include "common/globals.h"
+#include "common/numbers.h"
 #include "common/parties/party.h"
 #include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
@@ -309,16 +310,10 @@ void Books::addUpAtEnd(Posting& posting, const Holder& party) const {
     posting.atEnd(nameOf(account), [=, this, &posting] { addUp(account); });
 }
 
-bool Books::hasBalance(const String& name) const {
-    Long found;
-    select(QString("select count(*) from %1 where %2 = ?").arg(balances.table, balances.party), {name}, found);
-    return bool(found > 0);
-}
-
 QString Books::calledByCode(const String& code) const {
     const QString called = "编号 " + code.text();
     QString name = called;
-    for (int others = 2; hasBalance(name); ++others)
+    for (int others = 2; isTaken(balances.table, balances.party, name); ++others)
         name = called + " (" + QString::number(others) + ")";
     return name;
 }
@@ -334,8 +329,9 @@ void Books::freeName(const String& name) const {
 
 Long Books::addBalance(Holder account, bool hasCard, const Decimal& first) const {
     if (balances.plate.isEmpty()) { // only one has a name there
-        const bool isOthers = !account.code.isEmpty() && !hasCard && hasBalance(account.name);
-        if (isOthers || account.name.isEmpty())
+        const bool hasRight =
+            account.code.isEmpty() || hasCard || !isTaken(balances.table, balances.party, account.name);
+        if (account.name.isEmpty() || !hasRight)
             account.name = calledByCode(account.code);
         else
             freeName(account.name);

@@ -185,7 +185,6 @@ private:
     void addUp(const Holder& account) const;
     // In the balances of the suppliers only one can have a name. Who has none, or one that is another's, is called by
     // his code there.
-    bool hasBalance(const String& name) const;
     QString calledByCode(const String& code) const;
     void freeName(const String& name) const;
     Long addBalance(Holder account, bool hasCard, const Decimal& first) const;
