@@ -151,7 +151,7 @@ bool w_jh_class::goOn(u_dw& dw) {
     if (&dw == &dw_1 && isLastField(dw))
         dw_2.SetFocus();
     else
-        Post(Handle(dw), 256, Keyboard::Tab);
+        Send(Handle(dw), 256, Keyboard::Tab); // before the next key
     return true;
 }
 

@@ -1177,6 +1177,19 @@ TEST_F(PurchaseReceipts, ANewOneThatIsGivenUpLeavesTheOneShownBefore) {
     EXPECT_EQ(window->dw_1.RowCount(), 1);
 }
 
+// As from a scanner, or while the program was busy
+TEST_F(PurchaseReceipts, EachTextComesIntoItsField) {
+    begin();
+    Desk::clickCell(window->dw_2, 1, "sl");
+    for (const char* const text : {"3", "12.5"}) {
+        Fingers::text(window->dw_2, text);
+        Fingers::key(window->dw_2, Qt::Key_Return, Qt::NoModifier, "\r");
+    }
+    Desk::settle();
+    EXPECT_EQ(window->dw_2.GetItemDecimal(1, "sl"), 3);
+    EXPECT_EQ(window->dw_2.GetItemDecimal(1, "dj"), Decimal("12.5"));
+}
+
 TEST_F(PurchaseReceipts, PreparingASearchLeavesWhatIsBeingEntered) {
     begin();
     const String supplier = window->dw_1.GetItemString(1, "gys");
