@@ -98,16 +98,20 @@ void w_jh_class::ue_find() {
             PostEvent("ue_find");
         return;
     }
-    const bool isBegun = dw_1.isNewRow(dw_1.GetRow());
-    if (isBegun) // nobody comes back to an empty one
+    const bool isBegun = !isStored();
+    if (isBegun) // nobody looks for an empty one
+        backToStored();
+    {
+        Search search(&dw_1); // given up, the documents found before stay alone
+        dw_1.SetFilter("");
         ue_retrievedw1();
-    Search search(&dw_1); // given up, the documents found before stay alone
-    if (!isBegun)
-        ue_retrievedw1();
-    ue_prefind();
-    OpenWithParm("w_query", istr_query, this);
-    if (!Message.StringParm.isEmpty())
-        search.keep();
+        ue_prefind();
+        OpenWithParm("w_query", istr_query, this);
+        if (!Message.StringParm.isEmpty())
+            return search.keep();
+    }
+    if (isBegun) // it waits again
+        ue_f_insert(true);
 }
 
 void w_jh_class::ue_refresh() {
@@ -124,8 +128,8 @@ long w_jh_class::leaveDocument() {
         return 0;
     if (offerSaving([this] { return ue_save(1) == 1; }, 1, "提示") == 1)
         return 1;
-    if (isChanged()) { // given up
-        dw_1.ResetUpdate();
+    if (isChanged()) { // given up; a new one stays new
+        dw_1.SetItemStatus(dw_1.GetRow(), 0, Buffer::Primary, NotModified);
         dw_2.ResetUpdate();
         PostEvent("ue_retrievedw1");
     }
@@ -134,24 +138,32 @@ long w_jh_class::leaveDocument() {
 
 // Lines -------------------------------------------------------------------------------------------------
 
+bool w_jh_class::awaitLine() {
+    const bool isMissing =
+        dw_1.GetRow() > 0 && !dw_2.isEditProtected() && dw_2.GetItemStatus(dw_2.RowCount(), 0) != New;
+    return isMissing && dw_2.InsertRow(0) > 0;
+}
+
 void w_jh_class::ue_insertdw2(bool) {
-    if (dw_1.GetRow() > 0 && !dw_2.isEditProtected())
-        dw_2.enterRow(dw_2.InsertRow(0));
+    awaitLine();
+    if (!dw_2.isEditProtected())
+        dw_2.enterRow(dw_2.RowCount());
 }
 
 bool w_jh_class::beginLine() {
-    const long last = dw_2.RowCount();
-    if (dw_2.isEditProtected() || (last > 0 && dw_2.GetItemStatus(last, 0) == New))
-        return false;
-    ue_insertdw2(true);
-    return true;
+    const bool isBegun = awaitLine();
+    if (isBegun)
+        dw_2.enterRow(dw_2.RowCount());
+    return isBegun;
 }
 
 bool w_jh_class::goOn(u_dw& dw) {
-    if (&dw == &dw_1 && isLastField(dw))
+    if (&dw == &dw_1 && isLastField(dw)) {
         dw_2.SetFocus();
-    else
+        dw_2.bringIntoView(dw_2.GetRow(), dw_2.GetColumnName());
+    } else {
         Send(Handle(dw), 256, Keyboard::Tab); // before the next key
+    }
     return true;
 }
 
@@ -184,30 +196,36 @@ void w_jh_class::ue_deletedw1() {
     const long row = dw_1.GetRow();
     if (row < 1 || !isYes("提示", "真的要删除" + documentName() + "和它的全部明细吗?"))
         return;
-    const bool isStored = !dw_1.isNewRow(row);
-    if (isStored) {
-        const String code = dw_1.GetItemString(row, "yw_code");
-        const auto from = [](const DataStore& dw) {
-            return "delete from " + dw.definition()->updateTable + " where yw_code = ?";
-        };
-        const Posted deleted = post(sqlca, [&](Posting& posting) {
-            posting.requireAsRead(dw_1, row);
-            posting.requireAsRead(dw_2, "yw_code", code);
-            requireDeletable(posting);
-            posting.tryExecute(from(dw_2), {code});
-            posting.execute(from(dw_1), {code});
-        });
-        if (!deleted) {
-            MessageBox("提示", "数据删除失败: " + deleted.why, Icon::StopSign);
-            readStored();
+    const String code = dw_1.GetItemString(row, "yw_code");
+    const auto from = [](const DataStore& dw) {
+        return "delete from " + dw.definition()->updateTable + " where yw_code = ?";
+    };
+    bool wasStored = false;
+    const Posted deleted = post(sqlca, [&](Posting& posting) {
+        wasStored = isStored(); // which is known by now, whatever became of the answer to its save
+        if (!wasStored)
             return;
-        }
+        posting.requireAsRead(dw_1, row);
+        posting.requireAsRead(dw_2, "yw_code", code);
+        requireDeletable(posting);
+        posting.tryExecute(from(dw_2), {code});
+        posting.execute(from(dw_1), {code});
+    });
+    if (!deleted) {
+        MessageBox("提示", "数据删除失败: " + deleted.why, Icon::StopSign);
+        readStored();
+        return;
     }
     dw_2.Reset();
-    if (!isStored)
-        return ue_retrievedw1(); // back to the one before
-    dw_1.DeleteRow(row);         // which brings the lines of the next one
+    if (!wasStored)
+        return backToStored();
+    dw_1.DeleteRow(row); // which brings the lines of the next one
     dw_1.ResetUpdate();
+}
+
+void w_jh_class::backToStored() {
+    dw_1.Reset();
+    ue_retrievedw1();
 }
 
 void w_jh_class::ue_removeline() {
@@ -226,7 +244,11 @@ void w_jh_class::ue_deletedw2() {
         return;
     dw_2.undoTyping(); // it goes with the line, right or wrong
     const bool waits = isChanged();
+    if (dw_2.GetRow() == dw_2.RowCount()) // the next one takes its place under the cursor
+        dw_2.InsertRow(0);
     dw_2.DeleteRow(0);
+    if (dw_2.GetItemStatus(dw_2.GetRow(), 0) == New)
+        dw_2.startRow(dw_2.GetRow());
     if (!waits && dw_2.DeletedCount() > 0)
         ue_save(1); // refused, it waits with what comes next
 }

@@ -39,12 +39,12 @@ public slots:
     virtual void ue_find(); // prepares, then lets the user locate a document
     virtual void ue_prefind() {}
     virtual void ue_refresh();
-    virtual void ue_retrievedw1() {} // the documents as stored now; the current one stays
+    virtual void ue_retrievedw1() {} // the documents as stored now; the current one stays, also a new one
     virtual void ue_import() { dw_1.popup_help_window({}); }
     virtual void ue_gettime() {}
     virtual void ue_f_insert(bool /*abswitch*/) {}
     virtual long ue_insertdw1() { return dw_1.InsertRow(0); }
-    virtual void ue_insertdw2(bool abswitch); // an empty line, no change yet
+    virtual void ue_insertdw2(bool abswitch); // to the empty line below the others, no change yet
     virtual long ue_save(long /*abswitch*/) { return 1; }
     virtual void ue_presave(); // the lines get the number of their document
     virtual void ue_sum();     // and the document its total
@@ -57,14 +57,17 @@ public slots:
     virtual void ue_close() { Close(*this); }
 
 protected:
-    bool isChanged(); // something isn't saved, or can't be
+    bool isStored() const { return !dw_1.isNewRow(dw_1.GetRow()); } // the current document
+    bool isChanged();                                               // something isn't saved, or can't be
     virtual QString documentName() const { return "这张单据"; }
     virtual void requireDeletable(Posting&) {} // inside the posting that deletes the current document
     virtual void readStored() {}               // the current document, under what isn't saved yet
-    bool beginLine();                          // below the others, unless the last one is still empty
+    bool awaitLine();                          // an empty one below the others; false: it was there, or can't be
+    bool beginLine();                          // the same, and the keys go there
     bool goOn(u_dw& dw);                       // Enter: field by field, from the header to the lines
     bool lineKey(long code, long flags); // Enter and Tab in the lines: behind the last field of all a new one begins
 
 private:
+    void backToStored();  // from a new document to the one shown before
     long leaveDocument(); // 1: the user stays with his changes
 };

@@ -292,8 +292,6 @@ void ReceiptLines::pick() {
     if (stock.GetRow() < 1)
         return;
     const Part part = partOf(stock, stock.GetRow()); // what happens now may filter the stock
-    if (lines.RowCount() == 0)
-        lines.belowlast(); // begins one, if there is a receipt
     if (lines.GetRow() < 1 || lines.isEditProtected())
         return Beep(5);
     if (lines.isEditing() && (lines.GetColumnName() == "pjmc" || lines.GetColumnName() == "pjbm"))

@@ -15,6 +15,9 @@
 #include "runtime/window/keyboard.h"
 #include "workshop/purchasing/w_pjcx.h"
 
+#include <QScopedValueRollback>
+#include <QScrollBar>
+
 static WindowClass<w_jhd_main> w_jhd_main_("w_jhd_main");
 
 namespace {
@@ -44,8 +47,8 @@ w_jhd_main::w_jhd_main() {
     dw_6.set_edit_protect(true);
     dw_6.set_white_yellow("RGB(255,255,255)", "RGB(255,243,228)");
 
-    dw_1.rowfocuschanged = [this](long row) { followReceipt(row); };
-    dw_1.emptied += [this] { followReceipt(0); };
+    dw_1.rowfocuschanged = [this](long) { followReceipt(); };
+    dw_1.emptied += [this] { followReceipt(); };
     dw_1.itemchanged += [this](long, const DwObject& column, const String& name) {
         if (column.name == "gys") {
             const DataStore& suppliers = existing(dw_1.child("gys"));
@@ -116,27 +119,62 @@ void w_jhd_main::key(long code, long flags) {
 
 String w_jhd_main::header(const QString& column) const { return dw_1.GetItemString(dw_1.GetRow(), column); }
 
-void w_jhd_main::followReceipt(long row) {
+bool w_jhd_main::isAsStored(const QString& column) const {
+    const Any stored = dw_1.at(dw_1.GetRow(), column, Buffer::Primary, true);
+    return isStored() && stored.toString().text() == dw_1.at(dw_1.GetRow(), column).toString().text();
+}
+
+void w_jhd_main::followReceipt() {
     if (!followsReceipt)
         return;
     supplier = "";
-    if (dw_1.GetRow() < 1)
+    const long row = dw_1.GetRow();
+    if (row < 1)
         return void(dw_2.Reset());
-    firstEntry.wait(dw_1.GetItemStatus(dw_1.GetRow(), 0) == New);
-    if (dw_1.isNewRow(dw_1.GetRow())) { // as when it was begun; somebody may have stored its key since
-        dw_2.Reset();
-        ue_insertdw2(true);
-    } else {
-        shown = dw_1.record(dw_1.GetRow());
-        if (!isBlank(header("yw_code")))
+    firstEntry.wait(dw_1.GetItemStatus(row, 0) == New);
+    const bool isOther = dw_1.rowOf(shown) != row;
+    const int top = dw_2.verticalScrollBar()->value();
+    readLines([&] {
+        if (!isStored())
+            dw_2.Reset(); // somebody may have stored its key since
+        else if (shown = dw_1.record(row); !isBlank(header("yw_code")))
             dw_2.Retrieve(header("yw_code"));
-    }
-    lockPosted(row);
+        if (!mayEditPosted())
+            wf_protect(header("zt").text() != posted);
+    });
+    if (isOther)
+        startLine(dw_2.GetRow());
+    else
+        dw_2.verticalScrollBar()->setValue(top);
 }
 
-void w_jhd_main::lockPosted(long row) {
-    if (!mayEditPosted())
-        wf_protect(dw_1.GetItemString(row, "zt").text() != posted);
+// Until the keys go there, a long receipt shows its top.
+void w_jhd_main::startLine(long line) {
+    dw_2.startRow(line);
+    if (ii_win != 2)
+        dw_2.verticalScrollBar()->setValue(0);
+}
+
+// However they are read, the lines of a receipt that can be edited end in an empty one, and the cursor stands there
+// unless the user went to a stored one.
+void w_jhd_main::readLines(const std::function<void()>& read) {
+    const bool isWaiting = dw_2.GetItemStatus(dw_2.GetRow(), 0) == New;
+    const Record line = isEntering() ? Record() : dw_2.record(dw_2.GetRow());
+    read();
+    if (dw_2.isEditProtected())
+        return;
+    awaitLine();
+    if (dw_2.rowOf(line) < 1 && !dw_2.isNewRow(dw_2.GetRow()))
+        isWaiting ? dw_2.SetRow(dw_2.RowCount()) : dw_2.startRow(dw_2.RowCount());
+}
+
+// Nobody goes to a line of a locked receipt to change it.
+bool w_jhd_main::isEntering() const { return dw_2.isEditProtected() || dw_2.isNewRow(dw_2.GetRow()); }
+
+// The headers, whichever of them is current meanwhile.
+void w_jhd_main::readBesideLines(const std::function<void()>& read) {
+    const QScopedValueRollback staying(followsReceipt, false);
+    read();
 }
 
 // Somebody may have changed, paid or posted the receipt meanwhile.
@@ -144,34 +182,31 @@ void w_jhd_main::activate() {
     if (!wasLeftForAnother())
         return;
     readInPlace(dw_6);
-    if (dw_1.isEditing() || dw_2.isEditing() || isChanged())
+    if (dw_1.isEditing())
         return;
-    const auto before = dw_1.standing();
-    const Record receipt = dw_1.record(dw_1.GetRow());
-    followsReceipt = false;
-    const bool isRead = readInPlace(dw_1);
+    if (dw_2.isEditing() || isChanged()) {
+        if (isChangedElsewhere())
+            readUnderEntries();
+        return;
+    }
+    bool isRead = false;
+    readBesideLines([&] {
+        const auto before = dw_1.standing();
+        isRead = readInPlace(dw_1);
+        if (isRead)
+            dw_1.comeBack(*before); // also to what doesn't fit the filter any more
+    });
     if (isRead)
-        dw_1.comeBack(*before); // also to what doesn't fit the filter any more
-    followsReceipt = true;
-    if (isRead && dw_1.rowOf(receipt) > 0)
-        readLinesInPlace();
-    else if (isRead)
-        followReceipt(dw_1.GetRow());
+        followReceipt();
 }
 
-// An empty one that waits for the next part waits again.
-void w_jhd_main::readLinesInPlace() {
-    const long last = dw_2.RowCount();
-    const bool waits = dw_2.GetItemStatus(last, 0) == New, isCurrent = dw_2.GetRow() == last;
-    if (waits)
-        dw_2.DeleteRow(last);
-    readInPlace(dw_2);
-    lockPosted(dw_1.GetRow());
-    if (!waits || dw_2.isEditProtected())
-        return;
-    dw_2.InsertRow(0);
-    if (isCurrent)
-        dw_2.SetRow(dw_2.RowCount());
+// What was booked since is told to whoever saves.
+bool w_jhd_main::isChangedElsewhere() {
+    const auto seen = [this](Posting& posting) { posting.requireAsRead(dw_1, dw_1.GetRow()); };
+    String status;
+    return isStored() && post(sqlca, seen).isRefused &&
+           sqlca.Select("select zt from qp_jhdmain where yw_code = ?", {header("yw_code")}, status) &&
+           status.text() != posted;
 }
 
 void w_jhd_main::wf_protect(bool abswitch) {
@@ -185,22 +220,30 @@ bool w_jhd_main::mayEditPosted() const {
     return !user.isEmpty() && user.text() == g_ry_code.text();
 }
 
-bool w_jhd_main::isEntering() const { return ii_win == 2 && dw_2.GetItemStatus(dw_2.GetRow(), 0) == New; }
-
 void w_jhd_main::ue_retrievedw1() {
-    const bool goesOn = isEntering(); // who saves in the middle
-    const Record current = dw_1.record(dw_1.GetRow()), before = shown;
-    dw_1.SetRedraw(false);
-    dw_2.SetRedraw(false);
-    if (!dw_1.isNewRow(dw_1.GetRow())) // from a new one the user goes back to what he had found
+    const bool isBegun = dw_1.isNewRow(dw_1.GetRow());
+    const Record receipt = isBegun || dw_1.GetRow() < 1 ? shown : dw_1.record(dw_1.GetRow());
+    readBesideLines([&] {
+        const QString search = dw_1.filterCriteria();
         dw_1.SetFilter("");
-    dw_1.Retrieve(firstDay, lastDay);
-    if (const long row = dw_1.rowOf(before); row > 0 && dw_1.rowOf(current) < 1) // a new one was given up
-        dw_1.ScrollToRow(row);
-    if (goesOn)
-        beginLine();
-    dw_1.SetRedraw(true);
-    dw_2.SetRedraw(true);
+        dw_1.Retrieve(firstDay, lastDay);
+        dw_1.ScrollToRow(dw_1.rowOf(receipt));
+        if (dw_1.Find(search, dw_1.GetRow(), dw_1.GetRow()) < 1) // it has come to be outside
+            return;
+        dw_1.SetFilter(search);
+        dw_1.Filter();
+    });
+    if (isBegun) // it waits again
+        ue_f_insert(true);
+    else
+        followReceipt();
+}
+
+void w_jhd_main::ue_find() {
+    if (isChanged()) // it asks first
+        return w_jh_class::ue_find();
+    readBesideLines([this] { w_jh_class::ue_find(); });
+    followReceipt();
 }
 
 void w_jhd_main::ue_refresh() {
@@ -241,14 +284,11 @@ long w_jhd_main::ue_insertdw1() {
     return 1;
 }
 
-void w_jhd_main::ue_f_insert(bool abswitch) {
+void w_jhd_main::ue_f_insert(bool) {
     const long row = dw_1.InsertRow(0);
     dw_1.ScrollToRow(row);
     draw("");
     dw_1.SetItemStatus(row, 0, Buffer::Primary, NotModified); // until something is typed
-    dw_2.Reset();
-    ue_insertdw2(abswitch);
-    firstEntry.wait();
 }
 
 void w_jhd_main::draw(const QString& typed) {
@@ -336,7 +376,7 @@ long w_jhd_main::ue_save(long abswitch) {
     const Posted saved = post(sqlca, [&](Posting& posting) {
         drawNumbers(posting);
         followSupplier(posting);
-        if (!dw_1.isNewRow(row))
+        if (isStored())
             posting.requireAsRead(dw_2, "yw_code", header("yw_code")); // the total is theirs
         if (Books::suppliers.itemOf(header("jhd_id"), itemKind))
             posting.require(!isOtherDebt(), whyKept("更改供应商和金额"));
@@ -357,22 +397,21 @@ long w_jhd_main::ue_save(long abswitch) {
             readStored();
         return -1;
     }
+    shown = dw_1.record(row);
     PostEvent("ue_aftersave");
     PostEvent("ue_retrievedw1");
     return 1;
 }
 
-// So that the next save keeps what both clerks have entered.
 void w_jhd_main::readStored() {
-    const long row = dw_1.GetRow();
-    if (dw_1.isNewRow(row))
+    if (!isStored())
         return;
     if (!isChanged())
         return ue_retrievedw1();
     String status;
     if (!sqlca.Read("进货单", "select zt from qp_jhdmain where yw_code = ?", {header("yw_code")}, status)) {
         storeAnew(dw_2);
-        dw_1.SetItemStatus(row, 0, Buffer::Primary, NewModified);
+        dw_1.SetItemStatus(dw_1.GetRow(), 0, Buffer::Primary, NewModified);
         MessageBox("提示", "这张进货单已被其他用户删除。您的内容还在屏幕上，再次保存会存为新的进货单。");
         return;
     }
@@ -381,25 +420,35 @@ void w_jhd_main::readStored() {
         MessageBox("提示", "这张进货单已经入帐，您的修改没有保存。现在显示的是已入帐的内容。");
         return;
     }
-    const bool goesOn = isEntering();
-    // Amounts follow from what both have entered.
-    dw_1.SetItemStatus(row, "zje", Buffer::Primary, NotModified);
-    for (long line = 1; line <= dw_2.RowCount(); ++line)
-        dw_2.SetItemStatus(line, "je", Buffer::Primary, NotModified);
-    followsReceipt = false; // its lines would be gone
-    auto outdone = readUnderChanges(dw_1);
-    followsReceipt = true;
-    if (!outdone) // not read: the total on screen isn't the stored one
-        dw_1.SetItemStatus(row, "zje", Buffer::Primary, DataModified);
-    if (const auto lines = readUnderChanges(dw_2); outdone && lines)
+    readUnderEntries();
+}
+
+// So that the next save keeps what both clerks have entered. Amounts follow from that.
+void w_jhd_main::readUnderEntries() {
+    const auto markAmounts = [this](ItemStatus status) {
+        dw_1.SetItemStatus(dw_1.GetRow(), "zje", Buffer::Primary, status);
+        for (long line = 1; line <= dw_2.RowCount(); ++line)
+            if (isModified(dw_2.GetItemStatus(line, 0)))
+                dw_2.SetItemStatus(line, "je", Buffer::Primary, status);
+    };
+    markAmounts(NotModified);
+    std::optional<QStringList> outdone, lines;
+    readBesideLines([&] {
+        const auto before = dw_1.standing();
+        outdone = readUnderChanges(dw_1);
+        dw_1.comeBack(*before); // whatever was looked for
+    });
+    if (!dw_2.isEditing())
+        readLines([&] { lines = readUnderChanges(dw_2); });
+    if (outdone && lines)
         *outdone += *lines;
+    else // those on screen aren't the stored ones
+        markAmounts(DataModified);
     ordered.clear();
     if (dw_1.GetItemStatus(dw_1.GetRow(), "gys") != DataModified) // the other one's supplier is shown
         supplier = "";
     ue_presave();
     ue_sum();
-    if (goesOn)
-        beginLine();
     tellOutdone(outdone);
 }
 
@@ -415,7 +464,7 @@ void w_jhd_main::followSupplier(Posting& posting) {
 // Another supplier or total than the stored one
 bool w_jhd_main::isOtherDebt() const {
     const long row = dw_1.GetRow();
-    return header("gys").text() != dw_1.GetItemString(row, "gys", Buffer::Primary, true).text() ||
+    return !isAsStored("gys") ||
            orZero(dw_1.GetItemDecimal(row, "zje")) != orZero(dw_1.GetItemDecimal(row, "zje", Buffer::Primary, true));
 }
 
@@ -433,14 +482,10 @@ bool w_jhd_main::isComplete() {
         return refuse(dw_1, row, "gys", "'供应商'" + isEmpty);
     if (isBlank(header("ck")))
         return refuse(dw_1, row, "ck", "'仓库'" + isEmpty);
-    if (const String stored = dw_1.GetItemString(row, "ck", Buffer::Primary, true);
-        (dw_1.isNewRow(row) || header("ck").text() != stored.text()) &&
-        !isTaken("BA_qxqp_cangku_info", "mc", header("ck")))
+    if (!isAsStored("ck") && !isTaken("BA_qxqp_cangku_info", "mc", header("ck")))
         return refuse(dw_1, row, "ck", "仓库“" + header("ck").text() + "”已不存在，可能已改名，请重新选择。");
     const DateTime date = dw_1.GetItemDateTime(row, "zd_date");
-    const bool isStoredWithout =
-        !dw_1.isNewRow(row) && dw_1.GetItemDateTime(row, "zd_date", Buffer::Primary, true).isNull();
-    if (date.isNull() && !isStoredWithout)
+    if (date.isNull() && !isAsStored("zd_date"))
         return refuse(dw_1, row, "zd_date", "'日期'" + isEmpty);
     if (date < firstDay || date >= lastDay)
         return refuse(dw_1, row, "zd_date", "日期应在 1901 年到 2049 年之间，请检查。");
@@ -465,18 +510,17 @@ bool w_jhd_main::isComplete() {
 // store some without a number.
 void w_jhd_main::drawNumbers(Posting& posting) {
     const long row = dw_1.GetRow();
-    const bool isStored = !dw_1.isNewRow(row);
     QString code = header("yw_code").text();
-    while (!isStored && isTaken(receipts, "yw_code", code))
+    while (!isStored() && isTaken(receipts, "yw_code", code))
         code = QDateTime::fromString(code, moment).addSecs(1).toString(moment);
     if (code != header("yw_code").text()) {
         dw_1.SetItem(row, "yw_code", code);
         w_jh_class::ue_presave();
     }
     const String number = header("jhd_id");
-    if (!isBlank(number) && (isStored || !isTaken(receipts, "jhd_id", number)))
+    if (!isBlank(number) && (isStored() || !isTaken(receipts, "jhd_id", number)))
         return;
-    if (isStored) // somebody else may give it one first
+    if (isStored()) // somebody else may give it one first
         posting.keep(dw_1);
     const String prefix = "JH" + code.left(6);
     String highest;
@@ -494,9 +538,8 @@ void w_jhd_main::ue_delete() {
 
 QString w_jhd_main::documentName() const {
     const QString number = header("jhd_id").text(), supplier = header("gys").text();
-    const bool isStored = !dw_1.isNewRow(dw_1.GetRow());
     return (!number.isEmpty() ? "进货单 " + number
-            : isStored        ? "这张进货单"
+            : isStored()      ? "这张进货单"
                               : "这张还没有保存的进货单") +
            (supplier.isEmpty() ? "" : "（" + supplier + "）");
 }
@@ -508,14 +551,16 @@ void w_jhd_main::requireDeletable(Posting& posting) {
 
 // Paying and printing -------------------------------------------------------------------------------------
 
-// Somebody may have changed it since, or deleted it: then false.
+// Somebody may have changed it since, or deleted it. False: it isn't there, or can't be read.
 bool w_jhd_main::readAgain() {
-    const QString code = header("yw_code").text();
-    ue_retrievedw1();
-    if (dw_1.GetRow() > 0 && header("yw_code").text() == code)
-        return true;
-    MessageBox("提示", "这张进货单已被其他用户删除。");
-    return false;
+    const long found = dw_1.rereadRow(dw_1.GetRow());
+    if (found == 1)
+        followReceipt();
+    if (found == 0) {
+        ue_retrievedw1();
+        MessageBox("提示", "这张进货单已被其他用户删除。");
+    }
+    return found == 1;
 }
 
 // A payment finds its receipt by the number, and is made on the total. Other programs may have left both out.
@@ -539,7 +584,7 @@ bool w_jhd_main::readyToPay() {
 void w_jhd_main::ue_fk() {
     if (dw_1.GetRow() < 1)
         return;
-    if (isChanged() || dw_1.isNewRow(dw_1.GetRow())) {
+    if (isChanged() || !isStored()) {
         MessageBox("提示", "请先保存进货单，再付款。");
         return;
     }
@@ -566,18 +611,17 @@ void w_jhd_main::ue_fk() {
         payment.zje = booked->open();
     }
     OpenWithParm(booked ? "w_cw_fk" : "w_jsjh_fk", payment, this);
-    ue_retrievedw1(); // with its new word
+    readAgain(); // with its new word
 }
 
 void w_jhd_main::ue_print() {
     if (dw_1.GetRow() < 1)
         return;
-    const bool isStored = !dw_1.isNewRow(dw_1.GetRow());
-    if (!isStored && !isChanged()) {
+    if (!isStored() && !isChanged()) {
         MessageBox("提示", "没有数据不能打印");
         return;
     }
-    if (isStored && !isChanged() ? !readAgain() : !saveForPaper([this] { return ue_save(1) == 1; }))
+    if (isStored() && !isChanged() ? !readAgain() : !saveForPaper([this] { return ue_save(1) == 1; }))
         return;
     istr_print.name = Title();
     istr_print.dw_object = "r_jhd_mx";

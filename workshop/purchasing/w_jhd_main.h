@@ -25,6 +25,7 @@ public slots:
     void resize(long type, long width, long height) override;
     void key(long code, long flags) override;
     void ue_open() override;
+    void ue_find() override;
     void ue_prefind() override;
     void ue_retrievedw1() override;
     void ue_gettime() override;
@@ -50,10 +51,14 @@ protected:
 private:
     // The current receipt
     String header(const QString& column) const;
-    void followReceipt(long row);
-    void lockPosted(long row);
-    void readLinesInPlace();
-    bool isEntering() const; // at the begin of a line
+    bool isAsStored(const QString& column) const;
+    void followReceipt();
+    void readLines(const std::function<void()>& read);
+    void startLine(long line);
+    bool isEntering() const; // a new line
+    void readBesideLines(const std::function<void()>& read);
+    bool isChangedElsewhere();
+    void readUnderEntries();
     bool mayEditPosted() const;
     bool readAgain();
     void showTotal();

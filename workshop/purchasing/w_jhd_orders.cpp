@@ -54,6 +54,8 @@ void w_jhd_main::importOrder() {
         --typed;
     dw_jhddmx.Retrieve(order);
     uf_transfer_rows(dw_jhddmx, 1, dw_jhddmx.RowCount(), dw_2, typed + 1, true);
+    if (dw_2.GetRow() > typed) // the next line, not the first of the order
+        startLine(dw_2.RowCount());
     ordered.clear();
     for (long line = 1; line <= dw_jhddmx.RowCount(); ++line)
         ordered.push_back(dw_2.record(typed + line));
@@ -85,9 +87,8 @@ bool w_jhd_main::receivesAgain(const String& order, const QString& question) {
 
 // In the posting that stores it with its receipt. False: somebody else has received it since.
 bool w_jhd_main::receiveOrder(Posting& posting) {
-    const String order = header("ddh"), stored = dw_1.GetItemString(dw_1.GetRow(), "ddh", Buffer::Primary, true);
-    const bool isStored = !dw_1.isNewRow(dw_1.GetRow()) && order.text() == stored.text();
-    if (isBlank(order) || isStored ||
+    const String order = header("ddh");
+    if (isBlank(order) || isAsStored("ddh") ||
         posting.tryExecute("update qp_jhddmain set zt = ? where yw_code = ? and isnull(zt, '') <> ?",
                            {received, order, received}))
         return true;
@@ -105,9 +106,8 @@ void w_jhd_main::reopenOrder(Posting& posting) {
 
 // Once its lines have gone, the receipt is another delivery.
 void w_jhd_main::forgetOrder() {
-    const long row = dw_1.GetRow();
-    const bool isStored = header("ddh").text() == dw_1.GetItemString(row, "ddh", Buffer::Primary, true).text();
     const auto isLeft = [this](const Record& line) { return entry.hasPart(dw_2.rowOf(line)); };
-    if (!isStored && (ordered.empty() ? !entry.haveParts() : std::ranges::none_of(ordered, isLeft)))
-        dw_1.SetItem(row, "ddh", Null);
+    if (!isBlank(header("ddh")) && !isAsStored("ddh") &&
+        (ordered.empty() ? !entry.haveParts() : std::ranges::none_of(ordered, isLeft)))
+        dw_1.SetItem(dw_1.GetRow(), "ddh", Null);
 }

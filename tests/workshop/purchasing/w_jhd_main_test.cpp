@@ -256,7 +256,6 @@ TEST_F(PurchaseReceipts, APickedPartBeginsALineWhereThereIsNone) {
     begin();
     Desk::answer(1);
     window->ue_deletedw2();
-    ASSERT_EQ(window->dw_2.RowCount(), 0);
     pick();
     Desk::type(*window, "3");
     save();
@@ -698,7 +697,7 @@ TEST_F(PurchaseReceipts, TheTotalIsOfTheStoredLines) {
     receipt();
     execute("insert into qp_jhdmx (yw_code, pjbm, sl, dj, je) values ('20170106100000', '0002', 1, 3, 3)");
     Desk::press(window->dw_1, Qt::Key_PageDown);
-    ASSERT_EQ(window->dw_2.RowCount(), 2);
+    ASSERT_EQ(window->dw_2.RowCount(), 3);
     execute("delete from qp_jhdmx where je = 3");
     Desk::enter(window->dw_2, 1, "sl", "1");
     Desk::answer(1);
@@ -739,7 +738,7 @@ TEST_F(PurchaseReceipts, OnlyWhatWasSeenIsDeleted) {
             Desk::answer(1);
         window->ue_delete();
         EXPECT_EQ(count("qp_jhdmain"), receiptsLeft);
-        EXPECT_EQ(window->dw_2.RowCount(), receiptsLeft * 2);
+        EXPECT_EQ(window->dw_2.RowCount(), receiptsLeft * 3);
     }
 }
 
@@ -784,6 +783,8 @@ TEST_F(PurchaseReceipts, NothingIsPaidOnAReceiptThatHasChangedMeanwhile) {
             EXPECT_TRUE(Desk::lastBox().text.contains("已被他人")) << change;
             if (!dialog.isClosed())
                 Desk::answer(1); // given up
+            if (count("qp_jhdmain") == 0)
+                Desk::answer(1); // it is gone
         });
         Desk::press(*window, Qt::Key_F4);
         EXPECT_EQ(count("HY_qxqp_repair_ruzhang_main"), 0);
@@ -843,7 +844,7 @@ TEST_F(PurchaseReceipts, ADeletedReceiptLeavesNothing) {
     window->ue_deletedw1();
     EXPECT_EQ(row("qp_jhdmain", "jhd_id"), "JH2017010001");
     EXPECT_EQ(count("qp_jhdmx"), 1);
-    EXPECT_EQ(window->dw_2.RowCount(), 1);
+    EXPECT_EQ(window->dw_2.RowCount(), 2);
     Desk::clickCell(window->dw_2, 1, "sl");
     Desk::type(window->dw_2, "1.2.3"); // wrong, but it goes with the line
     Desk::answer(1);
@@ -952,10 +953,14 @@ TEST_F(PurchaseReceipts, HeaderAndLinesStayTogether) {
         return window->dw_1.GetItemString(row, "yw_code").text() == window->dw_2.GetItemString(1, "yw_code").text() &&
                window->dw_1.cellRect(row, "gys").top() < window->dw_1.height();
     };
+    const auto giveUp = [] {
+        Desk::answer(1);
+        window->ue_delete();
+    };
     ASSERT_EQ(number(), "JH2017010002");
 
     Desk::press(*window, Qt::Key_Insert);
-    Desk::press(*window, Qt::Key_F5);
+    giveUp();
     EXPECT_TRUE(isOneReceipt()) << number();
 
     Desk::press(*window, Qt::Key_Insert);
@@ -964,8 +969,7 @@ TEST_F(PurchaseReceipts, HeaderAndLinesStayTogether) {
     EXPECT_EQ(window->dw_2.RowCount(), 1);
 
     Desk::enter(window->dw_2, 1, "sl", "7");
-    Desk::answer(2); // given up
-    Desk::press(*window, Qt::Key_F5);
+    giveUp();
     EXPECT_TRUE(isOneReceipt()) << number();
     EXPECT_EQ(window->dw_1.RowCount(), 3);
 }
@@ -1070,7 +1074,7 @@ TEST_F(PurchaseReceipts, AMistypedLineGoesWithoutTheRightToDelete) {
     window->ue_removeline();
     EXPECT_EQ(window->dw_2.RowCount(), 1);
     Desk::answer(2); // given up
-    Desk::press(*window, Qt::Key_F5);
+    Desk::press(window->dw_1, Qt::Key_PageUp);
     Desk::clickCell(window->dw_2, 1, "sl");
     Desk::answer(1);
     window->ue_removeline();
@@ -1134,47 +1138,105 @@ TEST_F(PurchaseReceipts, TheCursorStaysWhenAllAreShownAgain) {
     EXPECT_EQ(QApplication::focusWidget(), &window->dw_1);
 }
 
-TEST_F(PurchaseReceipts, ANewOneThatIsGivenUpLeavesTheOneShownBefore) {
+TEST_F(PurchaseReceipts, ANewOneThatIsDeletedLeavesTheOneShownBefore) {
     for (int i = 0; i < 4; ++i)
         receipt();
     Desk::press(window->dw_1, Qt::Key_PageDown);
     const auto number = [] { return window->dw_1.GetItemString(window->dw_1.GetRow(), "jhd_id").text().toStdString(); };
+    const auto remove = [] {
+        Desk::answer(1);
+        window->ue_delete();
+    };
     ASSERT_EQ(number(), "JH2017010003");
-    for (int begun = 0; begun < 3; ++begun) {
+    for (int begun = 1; begun < 3; ++begun) {
         for (int i = 0; i < begun; ++i)
             Desk::press(*window, Qt::Key_Insert);
-        if (begun > 0) {
-            Desk::enter(window->dw_2, 1, "sl", "7");
-            Desk::answer(2);
-        }
-        Desk::press(*window, Qt::Key_F5);
+        Desk::enter(window->dw_2, 1, "sl", "7");
+        remove();
         EXPECT_EQ(number(), "JH2017010003");
         EXPECT_EQ(window->dw_2.GetItemDecimal(1, "sl"), 10);
-        EXPECT_EQ(window->dw_2.RowCount(), 1);
+        EXPECT_EQ(window->dw_2.RowCount(), 2);
     }
 
     begin();
     addLine("scp", "1", "2");
-    Desk::answer(1);
-    window->ue_delete();
+    remove();
     EXPECT_EQ(number(), "JH2017010003");
-    EXPECT_EQ(window->dw_2.RowCount(), 1);
 
     Desk::press(*window, Qt::Key_Insert);
     Desk::answer(1);
     Desk::press(*window, Qt::Key_F8);
     EXPECT_EQ(Desk::lastBox().text, "没有数据不能打印");
-    Desk::inNextWindow([](Window& finder) { Desk::press(finder, Qt::Key_Escape); });
-    Desk::press(*window, Qt::Key_F3);
-    EXPECT_EQ(number(), "JH2017010003");
+    remove();
 
     // What was found stays alone.
     window->dw_1.limitRows({"第二张", "jhd_id = 'JH2017010002'"});
     Desk::press(*window, Qt::Key_Insert);
-    Desk::answer(1);
-    window->ue_delete();
+    remove();
     EXPECT_EQ(number(), "JH2017010002");
     EXPECT_EQ(window->dw_1.RowCount(), 1);
+}
+
+// Otherwise the supplier that is chosen next would be another receipt's.
+TEST_F(PurchaseReceipts, ANewOneWaitsWhateverIsLookedAtMeanwhile) {
+    receipt();
+    execute("update qp_jhdmain set gys = '三和'");
+    Desk::press(*window, Qt::Key_Insert);
+    Desk::press(*window, Qt::Key_F5);
+    Desk::inNextWindow([](Window& finder) {
+        EXPECT_EQ(finder.findChild<u_dw*>()->RowCount(), 1);
+        Desk::press(finder, Qt::Key_Escape);
+    });
+    Desk::press(*window, Qt::Key_F3);
+    for (int list = 0; list < 2; ++list)
+        for (const int key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Return})
+            Desk::press(*window, key);
+    addLine("scp", "1", "2");
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "jhd_id zje", "gys = '宏达配件'"), "JH2017010002 2");
+    EXPECT_EQ(row("qp_jhdmain", "jhd_id zje", "gys = '三和'"), "JH2017010001 125");
+}
+
+// Wherever the user has been, the next part gets a line of its own.
+TEST_F(PurchaseReceipts, TheNextPartReplacesNone) {
+    receipt();
+    receipt();
+    order("D1");
+    const std::pair<const char*, std::function<void()>> detours[] = {
+        {"opened",
+         [] {
+             Close(*window);
+             openAgain();
+         }},
+        {"nothing found",
+         [] {
+             Desk::inNextWindow([](Window& finder) { Desk::press(finder, Qt::Key_Escape); });
+             Desk::press(*window, Qt::Key_F3);
+         }},
+        {"another receipt", [] { Desk::press(window->dw_1, Qt::Key_PageDown); }},
+        {"order imported", import},
+        {"line removed",
+         [] {
+             Desk::answer(1);
+             window->ue_removeline();
+         }},
+        {"header corrected",
+         [] {
+             Desk::enter(window->dw_1, window->dw_1.GetRow(), "zd_date", "2017-01-02");
+             save();
+         }},
+    };
+    int added = 0;
+    for (const auto& [name, go] : detours) {
+        go();
+        for (int field = 0; field < 4 && window->ii_win != 2; ++field)
+            Desk::press(*window, Qt::Key_Return);
+        addLine("jy", "3", "50");
+        save();
+        EXPECT_EQ(count("qp_jhdmx where pjbm = '0003' and sl = 3"), ++added) << name;
+        EXPECT_EQ(count("qp_jhdmx where pjbm = '0001' and sl = 10"), 2) << name;
+    }
+    EXPECT_EQ(count("qp_jhdmx where pjbm = '0002' and sl = 2"), 1) << "of the order";
 }
 
 // As from a scanner, or while the program was busy
@@ -1188,6 +1250,27 @@ TEST_F(PurchaseReceipts, EachTextComesIntoItsField) {
     Desk::settle();
     EXPECT_EQ(window->dw_2.GetItemDecimal(1, "sl"), 3);
     EXPECT_EQ(window->dw_2.GetItemDecimal(1, "dj"), Decimal("12.5"));
+}
+
+// Its new date is outside of what was looked for, and a colleague has changed it.
+TEST_F(PurchaseReceipts, WhatIsEnteredStaysOnScreenWhateverWasLookedFor) {
+    receipt();
+    receipt();
+    const auto found = [] { return window->dw_1.RowCount(); };
+    window->dw_1.limitRows({"第一张", "jhd_id = 'JH2017010001' and zd_date > 2017-01-05"});
+    Desk::settle();
+    Desk::press(*window, Qt::Key_F5);
+    EXPECT_EQ(found(), 1) << "it is still looked for";
+    addLine("jy", "3", "50");
+    Desk::enter(window->dw_1, 1, "zd_date", "2017-01-02");
+    execute("update qp_jhdmain set ck = '前台'");
+    Desk::answer(1);
+    save();
+    window->dw_1.showAll();
+    Desk::settle();
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "zje zd_date", "jhd_id = 'JH2017010001'"), "275 2017-01-02 00:00:00");
+    EXPECT_EQ(count("qp_jhdmx"), 3);
 }
 
 TEST_F(PurchaseReceipts, PreparingASearchLeavesWhatIsBeingEntered) {
@@ -1212,7 +1295,7 @@ TEST_F(PurchaseReceipts, OneWithoutANumberIsFound) {
     });
     Desk::press(*window, Qt::Key_F3);
     EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "gys").text(), "三和");
-    EXPECT_EQ(window->dw_2.RowCount(), 1);
+    EXPECT_EQ(window->dw_2.RowCount(), 2);
 }
 
 TEST_F(PurchaseReceipts, TakeTheNumberThatAColleagueHasGivenThem) {
