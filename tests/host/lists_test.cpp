@@ -422,7 +422,7 @@ TEST_F(DocumentLists, MoneyForASaleIsTakenOnce) {
 
     Desk::answer(1);
     press(list, "收款");
-    EXPECT_EQ(Desk::lastBox().text, isPaidOff);
+    EXPECT_EQ(Desk::lastBox().text, isPaidOff(Books::customers));
     EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where yw_code = 'XS1'"), 1);
 }
 

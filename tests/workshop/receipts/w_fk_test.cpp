@@ -278,7 +278,7 @@ TEST_F(PaymentDialogs, FindTheItemWhoseRestIsPaid) {
     }
     Desk::answer(1);
     OpenWithParm("w_cw_fk", st_fk{.khmc = "宏达", .yw_code = "JH1", .zje = 200});
-    EXPECT_EQ(Desk::lastBox().text, isPaidOff);
+    EXPECT_EQ(Desk::lastBox().text, isPaidOff(Books::suppliers));
     EXPECT_EQ(row(supplierItems, "bcje", "gys_name = '永盛'"), "0");
 }
 
