@@ -34,7 +34,7 @@ void w_record_dialog::open() {
     dw_1.SetTransObject(sqlca);
     begin();
     if (dw_1.RowCount() == 0) {
-        MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
+        tellMissing(dw_1);
         Close(*this);
     }
 }

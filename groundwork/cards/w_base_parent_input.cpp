@@ -82,7 +82,7 @@ void w_base_parent_input::begin() {
     else
         return;
     if (dw_1.RowCount() == 0) {
-        MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
+        tellMissing(dw_1);
         CloseWithReturn(*this, 1); // its opener still shows it
     }
 }

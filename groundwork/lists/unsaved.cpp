@@ -135,6 +135,12 @@ void tellOutdone(const std::optional<QStringList>& names) {
                                        : "以下资料已在别处修改或删除，请核对：\n" + named.join("\n"));
 }
 
+void tellMissing(const DataStore& form) {
+    const auto stored = form.readAside(form.arguments());
+    const bool isGone = stored && stored->RowCount() == 0;
+    MessageBox("提示", isGone ? "这条记录已不存在，可能已被其他用户删除。" : "这条记录没有读出来，请再打开一次。");
+}
+
 void followStored(DataStore& form) {
     tellOutdone(readUnderChanges(form));
     if (form.isNewRow(form.GetRow()))

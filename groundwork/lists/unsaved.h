@@ -16,6 +16,9 @@ QString nameOf(const DataStore& rows, long row); // for a message: its first tex
 
 void tellOutdone(const std::optional<QStringList>& names);
 
+// Why a form shows no record: it is gone, or only couldn't be read.
+void tellMissing(const DataStore& form);
+
 // After a form couldn't be saved: reads it anew under what was typed, and tells what somebody else has changed. What
 // he has deleted stays on screen, for the next save to store it anew.
 void followStored(DataStore& form);

@@ -65,6 +65,14 @@ protected:
     }
 };
 
+TEST_F(Workstation, ACardThatCannotBeReadIsNotGone) {
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz) values ('K1', '王五')");
+    strike("from BA_qxqp_repair_repaircustomer_info", TestServer::deadlock());
+    Desk::answer(1);
+    OpenWithParm("w_basic_customer_info_list_weihu_add", str_bw_open{"MODI", "K1", "", nullptr});
+    EXPECT_EQ(Desk::lastBox().text, "这条记录没有读出来，请再打开一次。");
+}
+
 TEST_F(Workstation, ComesInAfterADeadlock) {
     execute("insert into qx_user (user_code, operid, fopername) values ('wangf', '07', '王芳')");
     Staff::setPassword("wangf", "geheim1");
