@@ -339,7 +339,9 @@ bool w_detail_ledger::takeBack(const String& why, const Decimal& paidBeside) {
         return true;
     }
     MessageBox("错误", "取消入账失败：" + done.why, Icon::StopSign);
-    if (hasChanged(item))
+    if (done.isRefused && lines.size() > 1) // maybe another line has changed
+        readInPlace(dw_1);
+    else if (hasChanged(item))
         readAnew();
     return false;
 }
