@@ -7,6 +7,7 @@
 #include "groundwork/lists/readinplace.h"
 #include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
+#include "runtime/values/width.h"
 #include "runtime/window/popupmenu.h"
 
 w_detail_ledger::w_detail_ledger(const LedgerKind& kind)
@@ -73,7 +74,8 @@ void w_detail_ledger::search() {
     alone.reset();
     const Period period(uo_1, uo_2);
     const bool isNobody = bool(Trim(sle_2.Text()) == nobody);
-    const String mark = "%" + Trim(sle_1.Text()) + "%", name = isNobody ? "%" : "%" + Trim(sle_2.Text()) + "%";
+    const String mark = "%" + halfWidth(Trim(sle_1.Text()).text()) + "%",
+                 name = isNobody ? "%" : "%" + Trim(sle_2.Text()) + "%";
     const QString& all = dw_1.definition()->select;
     dw_1.setSelect(isNobody ? narrowed(all, "isnull(" + kind.books.items.party + ", '') = ''") : all);
     dw_1.Retrieve(period.first, period.next, kind.nameFirst ? name : mark, kind.nameFirst ? mark : name);

@@ -2,6 +2,7 @@
 
 #include "ledger/ledgers/w_detail_ledger.h"
 #include "runtime/values/functions.h"
+#include "runtime/values/width.h"
 
 w_general_ledger::w_general_ledger(const LedgerKind& kind)
     : w_ledger(kind.general.title, kind.general.object, 352), kind(kind) {
@@ -18,7 +19,7 @@ w_general_ledger::w_general_ledger(const LedgerKind& kind)
     sle_1.SetFocus();
     cb_1.Default(true);
     cb_1.clicked += [this] {
-        dw_1.Retrieve("%" + Trim(sle_1.Text()) + "%", "%" + Trim(sle_2.Text()) + "%");
+        dw_1.Retrieve("%" + halfWidth(Trim(sle_1.Text()).text()) + "%", "%" + Trim(sle_2.Text()) + "%");
         dw_1.askedFor({{this->kind.markLabel, sle_1.Text()}, {this->kind.general.nameLabel, sle_2.Text()}});
     };
 }
