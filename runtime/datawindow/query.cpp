@@ -74,6 +74,14 @@ Query::Query(const QString& select, const std::vector<Definition::Argument>& dec
     copyTo(select.size());
 }
 
+bool isOrdered(const QString& select) {
+    int depth = 0;
+    return std::ranges::any_of(tokenize(select), [&](const Token& token) {
+        depth += token.is("(") ? 1 : token.is(")") ? -1 : 0;
+        return depth == 0 && token.is("order");
+    });
+}
+
 QString narrowed(const QString& select, const QString& condition) {
     if (condition.isEmpty())
         return select;

@@ -13,5 +13,6 @@ struct Query {
 };
 
 QString narrowed(const QString& select, const QString& condition); // a SELECT with a further condition
+bool isOrdered(const QString& select);
 // For the list of a SELECT: the column, or the empty text where a table has no such one.
 inline QString orNone(const QString& column) { return column.isEmpty() ? QStringLiteral("''") : column; }

@@ -1,5 +1,6 @@
 #include "runtime/datawindow/query.h"
 #include "runtime/datawindow/state.h"
+#include "runtime/datawindow/succession.h"
 
 #include <algorithm>
 
@@ -116,6 +117,15 @@ void DataStore::State::goBackTo(const Stand& stand, bool isAskedAgain) {
         standOn(isAstray ? 0 : std::min(stand.row, store.RowCount()), column);
 }
 
+// Records that are gone may still be found by a key that nobody else has.
+void DataStore::State::follow(const Succession& succession, Stand& stand) const {
+    for (Record& record : stand.records)
+        if (const Slot heir = succession.heirOf(record.slot); heir != RowSet::none) {
+            record.reading = rows->reading;
+            record.slot = heir;
+        }
+}
+
 long DataStore::rereadRow(long row) {
     const Slot slot = state->rows->slot(row, Buffer::Primary);
     if (slot == RowSet::none || !definition() || !state->transaction)
@@ -152,63 +162,6 @@ long DataStore::rereadRow(long row) {
     }
     state->notify(Change::Items, row);
     return 1;
-}
-
-static qsizetype commonParts(const QStringList& one, const QStringList& other) {
-    qsizetype common = 0;
-    for (qsizetype i = 0; i < one.size(); ++i)
-        common += !one[i].isEmpty() && one[i] == other.value(i);
-    return common;
-}
-
-// They aren't sorted anew by their new values; records that have come follow at the end. Rows without an identity may
-// change their key: where such a record is gone, that of these takes its place that has most of it, and at least half.
-// A customer's first bill brings his plate, and a supplier may be renamed.
-void DataStore::takeRowsInPlace(DataStore& aside) {
-    const auto keyOf = [this](Slot slot) {
-        const Record record = state->recordOf(slot);
-        if (record.identity != 0)
-            return QStringList(QString::number(record.identity));
-        QStringList key;
-        for (const Any& value : record.key)
-            key << value.toString().text();
-        return key;
-    };
-    QHash<QStringList, qsizetype> places;
-    qsizetype end = 0;
-    for (const Slot slot : state->rows->everything())
-        places.insert(keyOf(slot), end++); // several may have the same key
-    const qsizetype current = places.value(keyOf(state->record), -1);
-    takeRows(aside);
-    struct Placed {
-        qsizetype place;
-        Slot slot;
-        QStringList key;
-    };
-    const auto putBack = [&](RowSet& rows) {
-        QHash<QStringList, qsizetype> gone = places;
-        std::vector<Placed> placed;
-        for (const Slot slot : rows.everything()) {
-            const QStringList key = keyOf(slot);
-            placed.emplace_back(places.value(key, end), slot, key);
-            gone.remove(key);
-        }
-        for (const auto& [key, old] : gone.asKeyValueRange()) {
-            const auto likeness = [&](const Placed& one) { return one.place == end ? commonParts(key, one.key) : 0; };
-            const auto heir = std::ranges::max_element(placed, {}, likeness);
-            if (heir != placed.end() && 2 * likeness(*heir) >= key.size())
-                heir->place = old;
-        }
-        std::ranges::stable_sort(placed, {}, &Placed::place);
-        std::vector<Slot> sequence;
-        for (const Placed& one : placed)
-            sequence.push_back(one.slot);
-        rows.arrange(std::move(sequence));
-        for (const Placed& one : placed)
-            if (one.place == current && state->record == RowSet::none)
-                state->standOn(rows.rowOf(one.slot), state->column);
-    };
-    state->changeRows(putBack, Change::Order);
 }
 
 // Coming back --------------------------------------------------------------------------------------------

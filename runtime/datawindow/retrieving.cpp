@@ -1,6 +1,7 @@
 #include "runtime/datawindow/query.h"
 #include "runtime/datawindow/state.h"
 #include "runtime/datawindow/storedorder.h"
+#include "runtime/datawindow/succession.h"
 
 #include <algorithm>
 
@@ -54,7 +55,12 @@ std::unique_ptr<DataStore> DataStore::readAside(const std::vector<Any>& given) c
 
 void DataStore::takeRows(DataStore& aside) { state->read(aside.arguments(), false, {}, aside.state->rows.get()); }
 
-long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Record& standing, RowSet* known) {
+void DataStore::takeRowsInPlace(DataStore& aside) {
+    state->read(aside.arguments(), false, {}, aside.state->rows.get(), true);
+}
+
+long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Record& standing, RowSet* known,
+                            bool inPlace) {
     if (!definition || select.isEmpty() || !transaction)
         return -1;
     const auto& declared = definition->arguments;
@@ -74,7 +80,7 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Rec
     QString sql = select;
     std::optional<DatabaseError> error;
     u_transaction& database = *transaction; // scripts may take the object away
-    const auto ask = [&](RowSet& common) {
+    const auto ask = [&](RowSet& fresh) {
         Connection& connection = database.forReading();
         auto named = declared;
         auto values = arguments;
@@ -90,33 +96,53 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Rec
         const auto statement = connection.prepare(order.sql());
         for (size_t i = 0; i < query.arguments.size(); ++i)
             statement->bind(static_cast<int>(i + 1), values[query.arguments[i]]);
-        fill(common, *statement, query.identifiesRows);
-        order.arrange(common);
+        fill(fresh, *statement, query.identifiesRows);
+        order.arrange(fresh);
     };
-    const auto readRows = [&](RowSet& common) {
-        const auto before = stands();
-        const QString asked = std::exchange(common.question, question());
-        dropRows();
-        if (cancelled)
-            return;
+    const auto unlessFailed = [&](const auto& step) {
         try {
-            known ? common.exchange(*known) : ask(common);
-            found = static_cast<long>(common.everything().size());
-            sortRows(common, true);
-            filterRows(common);
+            step();
         } catch (const DatabaseError& failure) {
             error = failure;
         } catch (const Fault& failure) {
             error = DatabaseError(failure.text(), failure.code);
         }
+    };
+    RowSet fresh(definition->columns);
+    if (!known && !cancelled)
+        unlessFailed([&] { ask(fresh); });
+    const auto showRows = [&](RowSet& common) {
+        auto before = stands();
+        const QString asked = std::exchange(common.question, question());
+        std::optional<Succession> succession;
+        if (inPlace)
+            succession.emplace(common, *known, definition->key());
+        dropRows();
+        if (cancelled)
+            return;
+        if (!error)
+            unlessFailed([&] {
+                common.exchange(known ? *known : fresh);
+                found = static_cast<long>(common.everything().size());
+                sortRows(common, true);
+                if (succession)
+                    succession->arrange(common, !common.sort.empty() || isOrdered(select));
+                filterRows(common);
+                common.answer = common.reading;
+            });
         if (error)
             dropRows();
         else
             children.refresh();
-        for (const Stand& stand : before)
+        for (Stand& stand : before) {
+            if (succession)
+                follow(*succession, stand);
             stand.state->goBackTo(stand, asked == common.question);
+        }
     };
-    changeRows(readRows, Change::Order);
+    const bool areAnswer = rows->answer == rows->reading && rows->question == question();
+    if (!error || !areAnswer) // what was read before for the same stays
+        changeRows(showRows, Change::Order);
     if (error) {
         if (!quiet && reportError(*error, sql, Buffer::Primary, 0))
             store.showError(databaseErrorCaption, error->text());

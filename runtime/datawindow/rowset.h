@@ -23,7 +23,8 @@ public:
     quint64 lastWrite = 0; // the version that the latest changed value made
     static quint64 newVersion();
     quint64 reading = newVersion(); // another one when all rows were dropped: slots begin anew
-    QString question;               // that the rows answer: the SELECT with its values
+    QString question;               // that was asked last: the SELECT with its values
+    quint64 answer = 0;             // the reading that answered it
 
     // What applies to the rows whoever shows them
     Expression filter;

@@ -3,6 +3,8 @@
 #include "runtime/datawindow/children.h"
 #include "runtime/datawindow/rowset.h"
 
+class Succession;
+
 inline const QString databaseErrorCaption = QStringLiteral("数据库错误");
 
 // The inside of a store. Its members are spread over the files of this folder by what they do.
@@ -70,12 +72,14 @@ struct DataStore::State {
     std::vector<Record> recordsAround(long row) const;
     std::vector<Stand> stands() const;
     void goBackTo(const Stand& stand, bool isAskedAgain);
+    void follow(const Succession& succession, Stand& stand) const;
     QString question() const; // the SELECT with its values
 
     // Reading. `quiet` leaves the transaction's SQLCode alone.
     long read(const std::vector<Any>& given, bool quiet) { return read(given, quiet, recordOf(record)); }
-    // `known` has been read already, and is taken over.
-    long read(const std::vector<Any>& given, bool quiet, const Record& standing, RowSet* known = nullptr);
+    // `known` has been read already, and is taken over; `inPlace`: where the records stand now.
+    long read(const std::vector<Any>& given, bool quiet, const Record& standing, RowSet* known = nullptr,
+              bool inPlace = false);
     QString withHeadings(QString text) const; // where a message names columns of the table
     bool reportError(const DatabaseError& error, const QString& sql, Buffer buffer, long row); // true: show it
 

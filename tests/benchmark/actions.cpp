@@ -9,6 +9,7 @@
 #include "host/lists/w_document_list.h"
 #include "host/login/staff.h"
 #include "host/start/opening.h"
+#include "ledger/ledgers/w_car_cw_sz.h"
 #include "ledger/ledgers/w_detail_ledger.h"
 #include "ledger/settlement/w_sale_sel_4s.h"
 #include "ledger/settlement/w_statement.h"
@@ -274,6 +275,26 @@ void searchLedger(State& state, const String& customer, int days) {
     });
 }
 
+// From another window, to all that the business has ever received and paid
+void returnToJournal(State& state) {
+    Open("w_car_cw_sz");
+    auto& journal = static_cast<w_car_cw_sz&>(*openWindow("w_car_cw_sz"));
+    Desk::choose(journal.ddlb_1, 2);
+    journal.uo_1.date(Null);
+    Desk::click(journal.cb_1);
+    Open("w_list_wtd");
+    Window& other = *openWindow("w_list_wtd");
+    for (auto _ : state) {
+        state.PauseTiming();
+        Desk::activate(&other);
+        state.ResumeTiming();
+        Desk::activate(&journal);
+    }
+    state.SetLabel(std::to_string(journal.dw_1.RowCount()) + " items");
+    Close(other);
+    Close(journal);
+}
+
 // By keyboard, as for each line of a receipt: the part by its initials, quantity and price
 void enterPart(State& state) {
     grow("HY_qxqp_qipei_KC_kucun_main", "pjbm, pjmc, pycode, cd", 10'000,
@@ -364,6 +385,7 @@ void addActions(const QString& user, const QString& password) {
     add("200,000 open items: a month of one customer", 5, [](State& state) { searchLedger(state, "客户77", 30); });
     add("200,000 open items: a year of one customer", 5, [](State& state) { searchLedger(state, "客户77", 365); });
     add("200,000 open items: a year", 1, [](State& state) { searchLedger(state, "", 365); });
+    add("journal: back from another window", 5, returnToJournal);
     add("receipt: a line, from 10,000 parts", 40, enterPart);
 }
 } // namespace

@@ -186,8 +186,8 @@ TEST_F(ListTest, WhatAColleagueHasChangedIsNoDeletedRow) {
     EXPECT_EQ(text(window->dw_main.GetItemString(1, "bm_mc")), "机修部");
 }
 
-// In their places. Nothing is read under what one is about to enter, and whoever follows a row that is gone isn't
-// current: the next command would mean a stranger.
+// In their places, and new ones where the order has them. Nothing is read under what one is about to enter, and whoever
+// follows a row that is gone isn't current: the next command would mean a stranger.
 TEST_F(ListTest, ShowsOnReturnWhatOthersHaveStored) {
     DataWindow& rows = window->dw_main;
     const auto comeBackAfter = [&](const char* change) {
@@ -205,12 +205,12 @@ TEST_F(ListTest, ShowsOnReturnWhatOthersHaveStored) {
     rows.Sort();
     Desk::clickCell(rows, 2, "bm_mc");
     EXPECT_EQ(comeBackAfter("insert into BA_qxqp_basic_depart_info (bm_bh, bm_mc, tybz) values ('03', '财务部', 0)"),
-              "配件部 维修部 财务部");
-    EXPECT_EQ(rows.GetRow(), 2);
+              "财务部 配件部 维修部");
+    EXPECT_EQ(rows.GetRow(), 3);
 
     Desk::type(rows, "机修部");
     EXPECT_EQ(comeBackAfter("update BA_qxqp_basic_depart_info set bm_mc = '会计部' where bm_bh = '03'"),
-              "配件部 维修部 财务部");
+              "财务部 配件部 维修部");
     EXPECT_EQ(rows.GetText(), "机修部");
     press("撤销");
     press("增加");
@@ -222,7 +222,7 @@ TEST_F(ListTest, ShowsOnReturnWhatOthersHaveStored) {
     execute("insert into BA_qxqp_basic_depart_info (bm_bh, bm_mc, tybz) values ('04', '仓库', 0), ('02', '配件部', 0)");
     EXPECT_EQ(comeBackAfter("delete from BA_qxqp_basic_depart_info where rid = (select min(rid) from "
                             "BA_qxqp_basic_depart_info where bm_bh = '02')"),
-              "财务部 维修部 仓库 配件部");
+              "仓库 财务部 配件部 维修部");
     Desk::answer(1);
     press("删除");
     EXPECT_EQ(Desk::lastBox().text, "请先选择一行。");

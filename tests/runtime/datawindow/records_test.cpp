@@ -162,6 +162,39 @@ TEST_F(Records, WhatTheLastSortLeavesEqualStaysSortedAsBefore) {
     EXPECT_EQ(column(list, "name"), "a b c d");
 }
 
+// Those that were there stay, whatever has become of what they are sorted by.
+TEST_F(Records, NewOnesStandWhereTheOrderOfTheListHasThem) {
+    const struct {
+        const char *order, *sort, *expected;
+    } lists[] = {{"", "", "a b c d e f g"},
+                 {"", "price D", "f d e c b a g"},
+                 {"order: price desc", "", "f d e c b a g"},
+                 {"order: price desc", "price A", "g a b e c d f"}};
+    const auto price = [&](const char* name, int price) {
+        ASSERT_TRUE(db.Execute("update item set price = ? where name = ?", {price, name}) && db.Commit());
+    };
+    for (const auto& [order, sort, expected] : lists) {
+        SCOPED_TRACE(std::string(order) + ", " + sort);
+        for (const auto& [name, cost] : {std::pair("a", 10), {"b", 20}, {"c", 30}, {"d", 40}})
+            price(name, cost);
+        define("d_priced", ("table: item\nkey: id\ncolumns: {id: , name: , price: }\n" + std::string(order)).c_str());
+        open(list, "d_priced");
+        list.SetSort(sort);
+        list.Retrieve();
+        price("c", 0);
+        for (const auto& [name, cost] : {std::pair("e", 35), {"f", 50}, {"g", 5}}) {
+            insert(name);
+            price(name, cost);
+        }
+        const auto stored = list.readAside({});
+        ASSERT_TRUE(stored);
+        list.takeRowsInPlace(*stored);
+        EXPECT_EQ(column(list, "name"), expected);
+        for (const char* const name : {"e", "f", "g"})
+            remove(name);
+    }
+}
+
 TEST_F(Records, OneRowIsReadAnew) {
     ASSERT_TRUE(db.Execute("update item set code = 'new' where name = 'b'"));
     ASSERT_TRUE(db.Commit());

@@ -102,9 +102,14 @@ TEST_F(Retrieving, AFailureIsShownAndAnswered) {
     DataStore store;
     open(store, "d_item");
     ASSERT_EQ(store.Retrieve(), 3);
+    store.SetItem(2, "name", "typed");
+    ASSERT_TRUE(db.Execute("alter table item rename to away"));
+    EXPECT_EQ(store.Retrieve(), -1);
+    EXPECT_EQ(store.ModifiedCount(), 1) << "what was read for the same stays";
+    ASSERT_TRUE(db.Execute("alter table away rename to item"));
     store.setSelect("select nothing from nowhere");
     EXPECT_EQ(store.Retrieve(), -1);
-    EXPECT_EQ(errors.size(), 1);
+    EXPECT_EQ(errors.size(), 2);
     EXPECT_EQ(db.SQLCode, -1);
     EXPECT_EQ(store.RowCount(), 0);
     store.setSelect(store.definition()->select + " ");
