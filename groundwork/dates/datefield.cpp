@@ -1,6 +1,7 @@
 #include "groundwork/dates/datefield.h"
 
 #include "runtime/values/format.h"
+#include "runtime/values/functions.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
@@ -22,13 +23,15 @@ bool isPause(const QFocusEvent& event) {
 }
 } // namespace
 
-DateField::DateField(QWidget* parent, const QDate& date) : RuledEdit("", parent), held(date), told(date) {
+DateField::DateField(QWidget* parent, const QDate& date)
+    : RuledEdit("", parent), held(date), told(date), setOn(Today().date()) {
     rule = dateRule();
     setFrame(false);
     QPalette colors = palette();
     colors.setColor(QPalette::Base, Qt::transparent); // the field around it is grey when it is switched off
     setPalette(colors);
     connect(this, &QLineEdit::textEdited, this, [this] {
+        setOn = Today().date();
         if (text().size() == 10) // nothing more can follow
             tell();
     });
@@ -45,6 +48,13 @@ QDate DateField::date() const {
 void DateField::setDate(const QDate& date) {
     if (!Format::isUsual(date))
         return;
+    setOn = Today().date();
+    hold(date);
+}
+
+bool DateField::isOutdated() const { return date() == setOn && setOn != Today().date(); }
+
+void DateField::hold(const QDate& date) {
     held = date;
     write();
     tell();
@@ -107,7 +117,7 @@ bool DateField::focusNextPrevChild(bool next) {
 
 void DateField::focusInEvent(QFocusEvent* event) {
     if (!isPause(*event) && date().isValid())
-        setDate(date());
+        hold(date());
     RuledEdit::focusInEvent(event);
 }
 
@@ -126,7 +136,7 @@ void DateField::keyPressEvent(QKeyEvent* event) {
     } else if (key == Qt::Key_Return || key == Qt::Key_Enter) {
         if (!date().isValid())
             return emit refused();
-        setDate(date());
+        hold(date());
         selectWhole();
         event->ignore();
     } else if (key == Qt::Key_Up || key == Qt::Key_Down) {

@@ -16,6 +16,7 @@ public:
     QDate date() const; // what stands there; invalid: no date
     QDate lastDate() const { return date().isValid() ? date() : held; }
     void setDate(const QDate& date);
+    bool isOutdated() const;                      // it was set to today, which is another day by now
     void selectWhole();                           // for another date to be typed
     void setDisplayFormat(const QString& format); // while nobody types in it
     void tell();                                  // of another date than the last time
@@ -33,6 +34,7 @@ protected:
     void mouseReleaseEvent(QMouseEvent* event) override;
 
 private:
+    void hold(const QDate& date);
     void write();     // as it is shown
     int part() const; // year, month or day at the cursor: 0 to 2
     void selectPart(int number);
@@ -40,6 +42,7 @@ private:
     QDate held;      // as written last
     QString written; // anything else was typed
     QDate told;
+    QDate setOn; // the day of then
     QString format = typing;
     struct Part {
         int before, behind; // characters

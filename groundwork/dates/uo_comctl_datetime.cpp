@@ -69,6 +69,8 @@ void uo_comctl_datetime::date(const Date& date) {
     box->setChecked(!date.isNull());
 }
 
+bool uo_comctl_datetime::isOutdated() const { return box->isChecked() && field->isOutdated(); }
+
 void uo_comctl_datetime::openCalendar() {
     month = new MonthView(this, field->lastDate());
     month->setWindowFlags(Qt::Popup);

@@ -33,6 +33,7 @@ public:
     void of_getobject(nvo_comctl_datetime& holder) const;
     Date date() const; // null: none. While something else stands there, the script that asks ends with an objection
     void date(const Date& date);
+    bool isOutdated() const; // it was set to today, which is another day by now
 
     Event<> changed;
 

@@ -35,5 +35,5 @@ public slots:
     virtual void ue_close() { Close(*this); }
 
 protected:
-    Period period() const { return {uo_1, uo_2}; }
+    Period period() { return {uo_1, uo_2}; }
 };

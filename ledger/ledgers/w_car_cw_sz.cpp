@@ -24,7 +24,7 @@ w_car_cw_sz::w_car_cw_sz() : w_ledger("财务日记账", "dw_car_repair_cw_sz_hu
     cb_1.clicked += [this] {
         const Period period(uo_1, uo_2);
         dw_1.Retrieve(period.first, period.next);
-        dw_1.askedFor({{"日期", period.words}});
+        askedFor({{"日期", period.words}});
     };
     ddlb_1.selectionchanged += [this](long) {
         dw_1.setDataObject(ddlb_1.Text() == "日记账汇总表" ? "dw_car_repair_cw_sz_huizong"

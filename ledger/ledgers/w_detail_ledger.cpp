@@ -83,7 +83,7 @@ void w_detail_ledger::search() {
 }
 
 void w_detail_ledger::tellAsked() {
-    dw_1.askedFor(
+    askedFor(
         {{"日期", Period(uo_1, uo_2).words}, {kind.markLabel, sle_1.Text()}, {kind.detail.nameLabel, sle_2.Text()}});
 }
 
@@ -247,7 +247,7 @@ void w_detail_ledger::showNewPayment(const Long& from) {
                QString("select max(xh) from %1 where %2 = ? and isnull(%3, '') = ''")
                    .arg(items.table, hasCode ? items.code : items.party, items.document),
                {hasCode ? party.code : party.name}, latest);
-    if (Period(uo_1, uo_2).next <= Today()) {
+    if (dw_1.arguments()[1].toDate() <= Today()) {
         uo_2.date(Today());
         search();
     }

@@ -40,6 +40,9 @@ public slots:
     void ue_frz(); // takes it off the books, its document is unposted again
     void ue_delete() override;
 
+protected:
+    uo_comctl_datetime* lastDay() override { return &uo_2; }
+
 private:
     void search();
     void show(const LedgerParty& party); // in the period

@@ -13,10 +13,30 @@ w_ledger::w_ledger(const String& title, const QString& object, int top) : dw_1(t
     dw_1.searched();
 }
 
-// What was booked or paid meanwhile shows.
+// What was booked or paid meanwhile shows. The day may have changed, too.
 void w_ledger::activate() {
-    if (wasLeftForAnother())
+    if (!wasLeftForAnother())
+        return;
+    uo_comctl_datetime* const last = lastDay();
+    if (!last || !last->isOutdated()) {
         readInPlace(dw_1);
+        return;
+    }
+    const Date before = last->date(), today = Today();
+    std::vector<Any> arguments = dw_1.arguments();
+    if (arguments.size() > 1 && arguments[1].toDate() == RelativeDate(before, 1))
+        arguments[1] = RelativeDate(today, 1);
+    if (!readInPlace(dw_1, arguments))
+        return;
+    last->date(today);
+    QString period = asked.front().second.text();
+    asked.front().second = period.replace("至 " + String(before).text(), "至 " + String(today).text());
+    askedFor(asked);
+}
+
+void w_ledger::askedFor(const std::vector<std::pair<QString, String>>& conditions) {
+    asked = conditions;
+    dw_1.askedFor(asked);
 }
 
 void w_ledger::resize(long type, long width, long height) {

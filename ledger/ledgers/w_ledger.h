@@ -22,4 +22,12 @@ public slots:
     void ue_print() override;     // with titles
     void ue_printview() override; // just the grid
     void ue_close() override;
+
+protected:
+    // For the paper; a period comes first.
+    void askedFor(const std::vector<std::pair<QString, String>>& conditions);
+    virtual uo_comctl_datetime* lastDay() { return nullptr; } // of the period, the second argument
+
+private:
+    std::vector<std::pair<QString, String>> asked;
 };

@@ -11,6 +11,7 @@
 #include "workshop/receipts/w_fk.h"
 
 #include "common/rows.h"
+#include "runtime/values/clock.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/hooks.h"
 
@@ -860,6 +861,24 @@ TEST_F(Ledgers, ShowThePeriodAlone) {
         EXPECT_EQ(journal.dw_1.GetItemDecimal(1, "bcsk") + journal.dw_1.GetItemDecimal(2, "bcsk"), 40);
         EXPECT_EQ(journal.dw_1.GetItemDecimal(1, "compute_0007") + journal.dw_1.GetItemDecimal(2, "compute_0007"), 40);
     }
+}
+
+// Left open overnight, they show what was sold this morning.
+TEST_F(Ledgers, EndTodayAgainWhereTheyDid) {
+    Open("w_car_cw_sz");
+    auto& journal = static_cast<w_car_cw_sz&>(*openWindow("w_car_cw_sz"));
+    Desk::click(journal.cb_1);
+    w_detail_ledger& items = detail(receivables);
+    Clock::setWorkstation(QDateTime({2017, 1, 7}, {8, 0}));
+    book(receivables, {"XS1", "xs", "100", "0", "0", "李明", "粤A1", "2017-01-07 07:30:00"});
+    Desk::click(items.cb_1);
+    EXPECT_EQ(items.dw_1.RowCount(), 1);
+    Desk::activate(&journal);
+    EXPECT_EQ(journal.dw_1.RowCount(), 1);
+    EXPECT_EQ(journal.dw_1.coverage().toStdString(), "日期 2017-01-01 至 2017-01-07");
+    journal.uo_2.date(Date(2017, 1, 6)); // that day is meant
+    Desk::click(journal.cb_1);
+    EXPECT_EQ(journal.dw_1.RowCount(), 0);
 }
 
 // Money paid in advance came in on its own day. Once it pays a document, it counts on the day of that one.
