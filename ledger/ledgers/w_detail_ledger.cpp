@@ -50,7 +50,7 @@ void w_detail_ledger::open() {
     w_ledger::open();
     if (Message.has<LedgerParty>())
         showAll(Message.parm<LedgerParty>());
-    else if (!Message.StringParm.isEmpty())
+    else if (!Message.StringParm.isEmpty() && Message.StringParm != "%")
         showAll({Null, Message.StringParm});
     else
         search();
@@ -71,6 +71,7 @@ void w_detail_ledger::activate() {
 void w_detail_ledger::search() {
     if (alone && sle_1.Text() == alone->mark && sle_2.Text() == alone->name)
         return retrieveAlone();
+    leaveParty();
     alone.reset();
     const Period period(uo_1, uo_2);
     const bool isNobody = bool(Trim(sle_2.Text()) == nobody);
@@ -82,12 +83,19 @@ void w_detail_ledger::search() {
     tellAsked();
 }
 
+void w_detail_ledger::leaveParty() {
+    if (uo_1.date() == suggested)
+        uo_1.date(Null);
+    suggested = Null;
+}
+
 void w_detail_ledger::tellAsked() {
     askedFor(
         {{"日期", Period(uo_1, uo_2).words}, {kind.markLabel, sle_1.Text()}, {kind.detail.nameLabel, sle_2.Text()}});
 }
 
 void w_detail_ledger::show(const LedgerParty& party) {
+    leaveParty();
     if (party.name.isNull())
         alone = {party, kind.detail.ofMark, party.mark, ""};
     else
@@ -128,7 +136,8 @@ void w_detail_ledger::showAll(const LedgerParty& party) {
     uo_2.date(Date(2100, 1, 1));
     show(party);
     const long oldest = dw_1.RowCount();
-    uo_1.date(oldest > 0 ? dw_1.GetItemDate(oldest, "yw_date") : Today());
+    suggested = oldest > 0 ? dw_1.GetItemDate(oldest, "yw_date") : Today();
+    uo_1.date(suggested);
     uo_2.date(oldest > 0 ? std::max(Today(), dw_1.GetItemDate(1, "yw_date")) : Today());
     tellAsked();
 }

@@ -49,7 +49,8 @@ private:
     void retrieveAlone();
     void selectAlone(); // by his code, once he has one
     void readAnew();
-    void tellAsked(); // what the fields say now
+    void leaveParty(); // whose first day isn't that of others
+    void tellAsked();  // what the fields say now
     void showMenu();
 
     // The one party or vehicle in the grid. Searching again stays with it until one of the fields is changed.
@@ -59,6 +60,7 @@ private:
         String mark, name; // in the fields
     };
     std::optional<Alone> alone;
+    Date suggested = uo_1.date(); // as the first day, for his items; the clerk may set another one
 
     // The current item
     String text(const QString& column) const;

@@ -881,6 +881,27 @@ TEST_F(Ledgers, EndTodayAgainWhereTheyDid) {
     EXPECT_EQ(journal.dw_1.RowCount(), 0);
 }
 
+// The first day of one party's items isn't that of the others.
+TEST_F(Ledgers, ShowWhoOwesLongestAfterAnotherParty) {
+    for (const LedgerKind* const kind : {&receivables, &payables}) {
+        book(*kind, {"A", "xs", "100", "0", "0", "张华", "粤A2", "2016-05-01"});
+        book(*kind, {"B", "xs", "100"});
+        w_detail_ledger& w = detail(*kind);
+        w.sle_1.Text("");
+        w.sle_2.Text("");
+        Desk::click(w.cb_1);
+        EXPECT_EQ(w.dw_1.RowCount(), 2);
+        w.uo_1.date(Date(2017, 1, 1));
+        Desk::type(w.sle_2, "张华");
+        Desk::click(w.cb_1);
+        EXPECT_EQ(w.dw_1.RowCount(), 0) << "the clerk's own first day stays";
+        Close(w);
+        OpenWithParm(kind->detail.window, "%");
+        Desk::settle();
+        EXPECT_EQ(static_cast<w_detail_ledger&>(*openWindow(kind->detail.window)).dw_1.RowCount(), 2);
+    }
+}
+
 // Money paid in advance came in on its own day. Once it pays a document, it counts on the day of that one.
 TEST_F(Ledgers, JournalCountsPrepayments) {
     Open("w_car_cw_sz");
