@@ -148,6 +148,7 @@ void w_base_parent_input::save() {
     if (MessageBox("提示信息", "数据保存成功，你确定要打印吗?", Icon::Exclamation, Buttons::YesNo, 2) == 1)
         ue_print();
     if (is_flag == "NEW") {
+        dw_1.Reset(); // a failed reading would leave the stored record to be typed over
         dw_1.Retrieve("", "");
         beginNew();
     } else {
@@ -192,6 +193,7 @@ void w_base_parent_input::ue_print() {
     if (dw_1.hasChanges() && !saveForPaper([this] { return keep(); }, "资料"))
         return;
     dw_print.SetTransObject(sqlca);
+    dw_print.Reset(); // rather no paper than an old one
     dw_print.ue_retrieve();
     gf_dw_printpreview_popup(dw_print);
 }
