@@ -78,7 +78,7 @@ private:
                                     rates = {"强险返点", "商险返点"};
 
     // Each only when it is missing or comes from other values than the stored ones: other programs store totals without
-    // what they come from.
+    // what they come from. Without single premiums, what the total holds beyond the charges stays.
     void total(const QString& edited = "", const Decimal& typed = 0) {
         const long row = dw_1.GetRow();
         const auto stored = [&](const QString& column) {
@@ -87,20 +87,24 @@ private:
         const auto amount = [&](const QString& column) {
             return edited == column ? typed : orZero(dw_1.GetItemDecimal(row, column));
         };
+        const auto has = [&](const QStringList& parts) {
+            return std::ranges::any_of(
+                parts, [&](const QString& part) { return amount(part) != 0 || orZero(stored(part)) != 0; });
+        };
         const bool isAdded = dw_1.isNewRow(row);
         const auto show = [&](const QString& column, const Decimal& sum, const QStringList& parts,
                               const QStringList& factors = {}) {
-            const bool hasParts = std::ranges::any_of(
-                parts, [&](const QString& part) { return amount(part) != 0 || orZero(stored(part)) != 0; });
             const bool isOther = std::ranges::any_of(
                 parts + factors, [&](const QString& part) { return bool(amount(part) != orZero(stored(part))); });
-            const bool isComputed = isAdded || (hasParts && (isOther || orZero(stored(column)) == 0));
+            const bool isComputed = isAdded || (has(parts) && (isOther || orZero(stored(column)) == 0));
             put(dw_1, row, column, isComputed ? sum : stored(column));
         };
         const Decimal compulsory = amount("强险保费"), commercial = amount("商险保费");
+        const Decimal beyond = orZero(stored("合计金额")) - orZero(stored("车船税")) - orZero(stored("手续费"));
+        const Decimal premium = has(premiums) || beyond < 0 ? compulsory + commercial : beyond;
         show("应缴保费", compulsory + commercial, premiums);
         show("合计返点", compulsory * amount("强险返点") + commercial * amount("商险返点"), premiums, rates);
-        show("合计金额", compulsory + commercial + amount("车船税") + amount("手续费"), premiums + charges);
+        show("合计金额", premium + amount("车船税") + amount("手续费"), premiums + charges);
     }
 };
 

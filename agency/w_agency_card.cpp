@@ -4,7 +4,6 @@
 #include "common/numbers.h"
 #include "common/parties/vehiclecard.h"
 #include "common/rows.h"
-#include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 
 w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
@@ -56,12 +55,16 @@ void w_agency_card::open() {
 
 void w_agency_card::find(const ::str_bw_open& opening) {
     const DataWindow* const list = opening.dw_fresh;
-    if (opening.code.isEmpty() || !list || card.list.isEmpty() || list->dataObject() != card.list ||
+    if (Upper(opening.model) == "NEW" || !list || card.list.isEmpty() || list->dataObject() != card.list ||
         list->GetItemString(list->GetRow(), card.number).text() != opening.code.text())
         return;
     record = list->record(list->GetRow()).identity;
     for (DataWindow* const form : {&dw_1, &dw_print})
-        form->setSelect(narrowed(form->select().text(), card.identity + " = :value_1"), {record});
+        showAlone(*form, card.identity, record);
+}
+
+void showAlone(DataStore& form, const QString& identity, const Long& record) {
+    form.setSelect(form.select().text().section(" where ", 0, 0) + " where " + identity + " = :value_1", {record});
 }
 
 void w_agency_card::begin(const QString& mode) {
@@ -136,12 +139,9 @@ void w_agency_card::write(Posting& posting) {
 
 bool w_agency_card::isAudited(const String& number) const {
     String audited;
-    QString sql = QStringLiteral("select 是否审核 from %1 where %2 = ?").arg(card.table, card.number);
-    u_transaction::Values values{number};
-    if (!record.isNull()) {
-        sql += " and " + card.identity + " = ?";
-        values.push_back(record);
-    }
-    sqlca.Read("审核状态", sql, values, audited);
+    sqlca.Read("审核状态",
+               QStringLiteral("select 是否审核 from %1 where %2 = ?")
+                   .arg(card.table, record.isNull() ? card.number : card.identity),
+               {record.isNull() ? Any(number) : Any(record)}, audited);
     return bool(audited == "1");
 }

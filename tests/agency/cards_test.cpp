@@ -171,6 +171,18 @@ TEST_F(AgencyCards, ARemarkChangesNothingElse) {
     EXPECT_EQ(row("Car_daiban_baoxian_info", "客户名称", "备注 = '年付'"), "张三");
 }
 
+// Other programs store it without its single premiums.
+TEST_F(AgencyCards, WhatATotalHoldsBeyondItsChargesStaysUntilAPremiumIsTyped) {
+    insurance("X1", 520);
+    execute("update Car_daiban_baoxian_info_list set 车船税 = 20");
+    for (const auto& [column, total] : {std::pair("手续费", "1470"), {"强险保费", "1920"}})
+        onCard(insuranceCard, "MODI", "X1", [&](w_agency_card& card) {
+            Desk::enter(card.dw_1, 1, column, "950");
+            EXPECT_EQ(item(card, "合计金额"), total);
+            save(card);
+        });
+}
+
 TEST_F(AgencyCards, RatesArePartsOfThePremium) {
     insurance("X1", 0);
     onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {

@@ -140,7 +140,7 @@ TEST_F(DocumentLists, AConditionForADayMeansAllItsHours) {
 }
 
 TEST_F(DocumentLists, ServicesAroundInsurancesAreFoundAgain) {
-    for (const char* number : {"DB-1", "DB-2"})
+    for (const Any& number : {Any("DB-1"), Any()}) // other programs may leave it out
         execute("insert into Car_daiban_baoxian_info (代办编号, 客户名称, 保险单号) values (?, '张三', 'P1')",
                 {number});
     w_document_list& list = open("w_list_dxbx");
@@ -164,8 +164,8 @@ TEST_F(DocumentLists, ServicesAroundInsurancesAreFoundAgain) {
         Desk::enter(card.dw_1, 1, "备注", "年审");
         save(card);
     });
-    EXPECT_EQ(row("Car_daiban_baoxian_info", "代办编号", "备注 = '年审'"), "DB-2");
-    EXPECT_EQ(list.item("代办编号").text(), "DB-2");
+    EXPECT_EQ(row("Car_daiban_baoxian_info", "代办编号", "备注 = '年审'"), "");
+    EXPECT_EQ(list.item("备注").text(), "年审");
     onCard("查看", [](w_base_parent_input& card) { EXPECT_FALSE(card.cb_save.Visible()); });
     Desk::inNextWindow([](Window& preview) { EXPECT_EQ(preview.ClassName(), "w_printtool"); });
     press(list, "打印");
