@@ -9,7 +9,8 @@ const QString workLines =
     "HY_qxqp_wtd_repair_otherfree b where b.yw_code = a.yw_code and b.xszt = 1), 0), 0)";
 
 QString partLines(const QString& table, const QString& kind = "1 = 1") {
-    return QString("(select sum(isnull(b.je, round(b.sl * b.dj, 2))) from %1 b where b.yw_code = a.yw_code and %2)")
+    return QString("nullif((select sum(isnull(b.je, round(b.sl * b.dj, 2))) from %1 b where b.yw_code = a.yw_code and "
+                   "%2), 0)")
         .arg(table, kind);
 }
 

@@ -677,6 +677,28 @@ TEST_F(DocumentLists, AnUnpaidNoteGoesWhenItsOrderIsPaidElsewhere) {
     EXPECT_EQ(static_cast<w_jsd_main*>(openWindow("w_jsd_main"))->dw_1.RowCount(), 0);
 }
 
+// Its customer pays nothing, but its mechanic has worked.
+TEST_F(DocumentLists, WorkOnWarrantyIsSettledAt0IfThatIsMeant) {
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, jsfs, djzt, zje) "
+            "values ('WX1', getdate(), '宋佳', '未付款', '未结算', 0)");
+    execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, ssje) values ('WX1', 350)");
+    Desk::inNextWindow([](Window& window) {
+        auto& dialog = static_cast<w_fk&>(window);
+        typePayment(dialog, "0");
+        Desk::answer(2);
+        Desk::click(dialog.cb_1);
+        EXPECT_TRUE(Desk::lastBox().text.startsWith("这张单据的金额是 0 元，入账后即为结清。\n明细合计是 350.00 元"));
+        EXPECT_EQ(Desk::lastBox().defaultButton, 2);
+        EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main"), 0);
+        Desk::answer(1);
+        Desk::answer(1);
+        Desk::click(dialog.cb_1);
+    });
+    press(open("w_list_wtd"), "收款");
+    EXPECT_EQ(row("HY_qxqp_wtd_repair_main", "jsfs djzt gjwg_date"), "已付清 完工已结算 2017-01-06 10:01:00");
+    EXPECT_EQ(row("HY_qxqp_repair_jiesuan_main", "ysje by_1"), "0 付讫");
+}
+
 TEST_F(DocumentLists, AQuotationIsNotCollected) {
     execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, xllb, zje) values ('WX1', getdate(), '报价', 100)");
     w_document_list& list = open("w_list_wtd");

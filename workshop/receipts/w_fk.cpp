@@ -8,6 +8,20 @@
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 
+QString whatZeroMeans(const Books& books, const String& document, const String& kind) {
+    const auto stored = books.document(document, kind);
+    if (!stored || stored->total.isNull() || stored->total != 0)
+        return {};
+    Decimal ofLines;
+    for (const Books::Source& source : books.sources)
+        if (source.has(kind) && !source.lines.isEmpty())
+            sqlca.Read("单据明细",
+                       "select " + source.lines + " from " + source.table + " a where " + source.number + " = ?",
+                       {document}, ofLines);
+    return "这张单据的金额是 0 元，入账后即为结清。" +
+           (ofLines.isNull() ? "" : "\n明细合计是 " + yuan(ofLines) + " 元，这部分不再收付。");
+}
+
 w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
     Title(dialog.title);
     Resize(dialog.size.width(), dialog.size.height());
@@ -159,7 +173,7 @@ QString w_fk::takeStored(const std::optional<Books::Document>& document) {
     if (!stored)
         return {};
     Books::Document now = completed(*stored, said);
-    if (orZero(now.total) == 0) // settled at 0, it would refuse the total that comes later
+    if (stored->total.isNull() && orZero(now.total) == 0) // settled at 0, it would refuse the total that comes later
         throw Fault("这张单据还没有金额，录入后才能结算。");
     const bool isOtherParty = seen ? isOther(*stored, *seen) : isOther(now, completed(said, now));
     if (isOtherParty)
@@ -335,6 +349,9 @@ bool w_fk::isRefused(const PaidAmounts& paid) {
 
 bool w_fk::isMeant(const PaidAmounts& paid) {
     QStringList says;
+    const bool paysNothing = !dialog.paysBooked && paid.paid() == 0;
+    if (const QString zero = paysNothing ? whatZeroMeans(books, ist_fk.yw_code, itemKind()) : ""; !zero.isEmpty())
+        says << zero;
     if (hasDocument() && paid.isOverpaid())
         says << label(books.items.received) + "大于" + label(form.net) + "。";
     if (!paid.settlesAll && paid.paid() != 0 && paid.open() * paid.paid() <= 0)

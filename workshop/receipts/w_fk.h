@@ -11,6 +11,9 @@
 // Where nothing is left to pay
 inline QString isPaidOff(const Books& books) { return "这张单据已付清。要更正，" + books.takeBackFirst() + "。"; }
 
+// What to ask before a document is settled at a total of 0; "": it has another one, or none yet.
+QString whatZeroMeans(const Books& books, const String& document, const String& kind);
+
 // How the entry forms of customers and suppliers name what is typed into them, where the books don't.
 struct ItemForm {
     const Books& books;

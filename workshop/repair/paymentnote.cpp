@@ -3,13 +3,16 @@
 #include "common/books/books.h"
 #include "runtime/values/functions.h"
 
-Decimal totalOfNote(const String& order) {
+// Null: there is none yet. A note stores 0 for that.
+static Decimal knownTotal(const String& order) {
     const auto stored = Books::customers.document(order, "jsd");
     Decimal total = stored ? stored->total : Decimal(Null);
     if (total.isNull())
-        sqlca.Read("付款单", "select jsje from qx_jsd_fk where yw_code = ?", {order}, total);
-    return Round(orZero(total), 2);
+        sqlca.Read("付款单", "select nullif(jsje, 0) from qx_jsd_fk where yw_code = ?", {order}, total);
+    return Round(total, 2);
 }
+
+Decimal totalOfNote(const String& order) { return orZero(knownTotal(order)); }
 
 Decimal paidOnNote(const String& order) {
     Decimal paid;
@@ -17,10 +20,11 @@ Decimal paidOnNote(const String& order) {
     return orZero(paid);
 }
 
-// A line without an amount is none.
+// A line without an amount is none. One of 0 settles an order of 0.
 static bool hasPayments(const String& order) {
     Long payments;
-    sqlca.Read("付款单", "select count(*) from qx_jsd_fkmx where yw_code = ? and bcje <> 0", {order}, payments);
+    sqlca.Read("付款单", "select count(*) from qx_jsd_fkmx where yw_code = ? and (bcje <> 0 or bcje = ?)",
+               {order, knownTotal(order)}, payments);
     return bool(payments > 0);
 }
 
@@ -55,7 +59,7 @@ void requireCollectable(Posting& posting, const String& order) {
     const QString why = whyNotCollected(order);
     posting.require(why.isEmpty(), why);
     requireUnbooked(posting, order);
-    posting.require(hasPayments(order) || totalOfNote(order) != 0,
+    posting.require(hasPayments(order) || !knownTotal(order).isNull(),
                     "委托单 " + order.text() + " 还没有金额，录入后才能收款。");
 }
 
@@ -73,13 +77,20 @@ bool balanceNote(Posting& posting, const String& order) {
                               {total, total - paidOnNote(order), order});
 }
 
+void dateFirstPayment(Posting& posting, const String& order) {
+    if (!hasPayments(order))
+        posting.tryExecute("update qx_jsd_fk set rq = getdate() where yw_code = ? and "
+                           "isnull(convert(varchar(10), rq, 120), '') <> convert(varchar(10), getdate(), 120)",
+                           {order});
+}
+
 bool awaitsMark(const String& order) {
     Long orders;
     sqlca.Read("委托单",
-               "select count(*) from HY_qxqp_wtd_repair_main a where yw_code = ? and isnull(jsfs, '') <> '已付款 ' and "
-               "exists (select 1 from qx_jsd_fkmx b where b.yw_code = a.yw_code and b.bcje <> 0)",
+               "select count(*) from HY_qxqp_wtd_repair_main where yw_code = ? and isnull(jsfs, '') <> '已付款 '",
                {order}, orders);
-    return orders > 0 && totalOfNote(order) == paidOnNote(order) && !Books::customers.itemOf(order, "jsd");
+    return orders > 0 && hasPayments(order) && totalOfNote(order) == paidOnNote(order) &&
+           !Books::customers.itemOf(order, "jsd");
 }
 
 void markPaid(Posting& posting, const String& order) {

@@ -14,6 +14,8 @@ Decimal totalOfNote(const String& order);
 Decimal paidOnNote(const String& order);
 // Stores it with what is still open, after each payment, too. False: there is no note.
 bool balanceNote(Posting& posting, const String& order);
+// A note may have been opened long before, only to look: it gets the day of its first payment.
+void dateFirstPayment(Posting& posting, const String& order);
 // Whether all is received on the note of an order that doesn't say so yet
 bool awaitsMark(const String& order);
 // Marks an order as paid once its note has received all.

@@ -5,6 +5,7 @@
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/lists/readinplace.h"
 #include "runtime/values/functions.h"
+#include "workshop/receipts/w_fk.h"
 #include "workshop/repair/paymentnote.h"
 
 static WindowClass<w_jsd_main> w_jsd_main_("w_jsd_main");
@@ -77,6 +78,8 @@ Decimal w_jsd_main::storedPaid() const {
     }
     return stored;
 }
+
+bool w_jsd_main::paysNothing() const { return paid() == 0 && dw_2.Find("bcje = 0", 1, dw_2.RowCount()) > 0; }
 
 void w_jsd_main::showPayments() {
     const String shown = number();
@@ -202,9 +205,10 @@ long w_jsd_main::ue_save(int) {
     String paidSince;
     const Posted saved = post(sqlca, [&](Posting& posting) {
         if (isPaying) {
-            (paid() > storedPaid() ? requireCollectable : requireUnbooked)(posting, number());
+            (paid() > storedPaid() || paysNothing() ? requireCollectable : requireUnbooked)(posting, number());
             posting.require(bool(paidOnNote(number()) == storedPaid()),
                             "这张付款单的收款已被他人更改，请刷新后再收款。");
+            dateFirstPayment(posting, number());
         }
         paidSince = deletedButPaid();
         posting.require(paidSince.isEmpty(), "付款单 " + paidSince.text() + " 刚刚有了新的付款，没有删除，请核对。");
@@ -254,6 +258,9 @@ bool w_jsd_main::confirmAmounts() {
         }
     }
     const Decimal total = totalOfNote(number());
+    if (const QString zero = paysNothing() ? whatZeroMeans(Books::customers, number(), "jsd") : "";
+        !zero.isEmpty() && !isYes("请核对", zero + "\n仍要保存吗?"))
+        return false;
     return paid() <= total ||
            isYes("请核对", "付款合计 " + yuan(paid()) + " 元，超过应付金额 " + yuan(total) + " 元。仍要保存吗?");
 }
