@@ -430,6 +430,12 @@ TEST(Boxes, TakeNoScannedCodeForAnAnswer) {
         type("N90813202\r", 5);
         type("yny", 200);
     });
+    QTimer patience; // a question that got no answer ends, too
+    QObject::connect(&patience, &QTimer::timeout, [] {
+        if (auto* box = qobject_cast<QDialog*>(QApplication::activeModalWidget()))
+            box->done(3);
+    });
+    patience.start(2000);
     for (const int answer : {1, 2, 1})
         EXPECT_EQ(MessageBox("标题", "文字", Icon::Question, Buttons::YesNo), answer);
 }
