@@ -294,7 +294,8 @@ void WindowLife::setActive(Window* window) {
     if (now == activeWindows)
         return;
     const QList<Window*> before = std::exchange(activeWindows, now);
-    if (window && (window->kind() == Window::Sheet || window->kind() == Window::Frame || fillsFrame(*window)))
+    const bool isSmall = window && window->kind() == Window::Popup && !window->life->maximized; // over another one
+    if (window && window->kind() != Window::Response && !isSmall)
         for (const Window* other : opened)
             if (!now.contains(other))
                 other->life->leftForAnother = true;
