@@ -14,9 +14,6 @@ void erase(std::vector<Slot>& rows, Slot slot) {
     else
         std::erase(rows, slot);
 }
-
-// What a script has only shown isn't saved, and the database still has the original.
-constexpr auto isSaved = [](const auto& original) { return original.modified; };
 } // namespace
 
 void RowSet::touch() { version = newVersion(); }
@@ -294,8 +291,8 @@ void RowSet::resetFlags() {
     for (const Slot slot : deleted)
         info[slot].place = Nowhere;
     deleted.clear();
-    for (auto& [slot, kept] : originals)
-        std::erase_if(kept, isSaved);
+    for (auto& [slot, kept] : originals) // what a script has only shown isn't saved: the database has the original
+        std::erase_if(kept, [](const Original& original) { return original.modified; });
 }
 
 void RowSet::resetFlags(const RowSet& stored) {
@@ -308,16 +305,17 @@ void RowSet::resetFlags(const RowSet& stored) {
             remove(slot);
         if (place == Nowhere || place == Deleted || !stored.isModified(slot))
             continue;
-        info[slot].status = NotModified;
-        identities[slot] = stored.identities[slot];
-        std::erase_if(originals[slot], isSaved);
+        std::vector<Original> kept;
         for (int column = 1; column <= static_cast<int>(columns.size()); ++column) {
-            const Any before = stored.value(slot, column), now = value(slot, column);
-            if (before.isNull() == now.isNull() && before.toString().text() == now.toString().text())
-                continue;
-            originals[slot].push_back({column, true, before});
-            info[slot].status = DataModified;
+            const bool isSaved = stored.status(slot, column) == DataModified;
+            const Any before = isSaved ? stored.value(slot, column) : stored.original(slot, column);
+            const Any now = value(slot, column);
+            if (before.isNull() != now.isNull() || before.toString().text() != now.toString().text())
+                kept.push_back({column, status(slot, column) == DataModified, before});
         }
+        info[slot].status = std::ranges::any_of(kept, &Original::modified) ? DataModified : NotModified;
+        identities[slot] = stored.identities[slot];
+        originals[slot] = std::move(kept);
         if (info[slot].place == Nowhere) // deleted while it seemed new
             insert(slot, 0, Buffer::Delete);
     }

@@ -376,7 +376,11 @@ TEST_F(Odbc, RowsOfAnUndecidedSaveAreStoredOnce) {
             store.SetItem(2, "price", 5);
             store.DeleteRow(3);
             store.SetItem(store.InsertRow(0), "name", "d");
+            store.SetItem(1, "price", 30);
+            store.SetItemStatus(1, "price", Buffer::Primary, NotModified); // only shown
             comeBack();
+            db.forReading();
+            store.SetItem(1, "price", 30); // now it is a change
             EXPECT_TRUE(save()) << db.SQLErrText.toStdString();
             EXPECT_EQ(store.ModifiedCount() + store.DeletedCount(), 0);
             EXPECT_EQ(store.Retrieve(), 4);
@@ -385,7 +389,7 @@ TEST_F(Odbc, RowsOfAnUndecidedSaveAreStoredOnce) {
                 stored +=
                     (store.GetItemString(row, "name").text() + String(store.at(row, "price").toDecimal()).text() + ' ')
                         .toStdString();
-            EXPECT_EQ(stored, "现金20 a5 c0 d0 ") << isPosting << when;
+            EXPECT_EQ(stored, "现金30 a5 c0 d0 ") << isPosting << when;
         }
 }
 
