@@ -2,21 +2,19 @@
 
 #include "runtime/look/field.h"
 #include "runtime/print/preview.h"
-#include "runtime/window/input.h"
 #include "runtime/window/script.h"
 
 #include <QPainter>
 #include <QScopedValueRollback>
 #include <QScrollBar>
 
-DataWindow::View::View(DataWindow& dw) : dw(dw) {
+DataWindow::View::View(DataWindow& dw)
+    : dw(dw), letters([this](const QString& text) {
+          if (this->dw.QWidget::hasFocus())
+              search(text);
+      }) {
     clock.setInterval(1000);
     QObject::connect(&clock, &QTimer::timeout, dw.viewport(), qOverload<>(&QWidget::update));
-    pause.setInterval(Input::atOnce);
-    pause.setSingleShot(true);
-    // Queued: what a busy program hasn't read yet comes first.
-    QObject::connect(
-        &pause, &QTimer::timeout, &dw, [this] { openGathered(); }, Qt::QueuedConnection);
 }
 
 DataWindow::View::~View() = default;
@@ -57,8 +55,8 @@ void DataWindow::View::arrange() {
     const int width = rowWidth() * std::max(1, dw.layout().across);
     // One scroll bar must not be there only because of the other, and a preview has its own, which these would cover.
     const QSize most = dw.maximumViewportSize();
-    const bool fits = dw.layout().preview.on ||
-                      (width <= most.width() && height + dw.viewport()->height() - room <= most.height());
+    const bool fits =
+        dw.layout().preview.on || (width <= most.width() && height + dw.viewport()->height() - room <= most.height());
     const int step = std::max(1, Units::pixelsY(dw.layout().detail.height));
     int last = fits ? 0 : std::max(0, height - room);
     // The last rows end above the footer, and a whole row stands at the top.

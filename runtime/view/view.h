@@ -6,6 +6,7 @@
 #include "runtime/view/painter.h"
 #include "runtime/view/strips.h"
 #include "runtime/view/words.h"
+#include "runtime/window/typedletters.h"
 
 #include <QPointer>
 #include <QTimer>
@@ -97,8 +98,7 @@ struct DataWindow::View {
     Record pressedRecord; // that the mouse went down on last
     bool isClicking = false;
     QTimer clock;
-    QString gathered; // letters that open a dialog together: it would take the keyboard in their midst
-    QTimer pause;     // behind them
+    TypedLetters letters; // that open a dialog together: it would take the keyboard in their midst
 
 private:
     long run(const std::function<long()>& script);
@@ -137,8 +137,6 @@ private:
     void chooseEntry(long entry);
     void seek(const QString& letters);
     bool opensDialog(const LayoutObject& cell) const; // to choose from, in place of a list
-    void gather(const QString& text);
-    void openGathered();
     QString valueOf(const LayoutObject& cell, long entry) const;
     DropList::Entries codeEntries(const LayoutObject& cell);
     DropList::Entries storeEntries(const LayoutObject& cell, DataStore& child);

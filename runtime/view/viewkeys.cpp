@@ -118,13 +118,8 @@ bool DataWindow::View::key(QKeyEvent& event) {
     arrange();
     const int key = event.key();
     const auto modifiers = event.modifiers() & ~Qt::KeypadModifier;
-    const bool isText =
-        !(modifiers & (Qt::ControlModifier | Qt::AltModifier)) && !event.text().isEmpty() && event.text()[0].isPrint();
-    if (!gathered.isEmpty()) {
-        if (isText)
-            gather(event.text());
-        return true; // Enter right behind them chooses nothing
-    }
+    if (!letters.isEmpty())
+        return letters.take(event);
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
     if (isEnter && dw.fire(dw.keyenter) == 1)
         return true;
@@ -221,24 +216,10 @@ bool DataWindow::View::key(QKeyEvent& event) {
     default:
         break;
     }
-    if (isText && event.spontaneous() && cell && opensDialog(*cell)) { // a key of a script stands alone
-        gather(event.text());
-        return true;
-    }
-    return isText && search(event.text());
-}
-
-void DataWindow::View::gather(const QString& text) {
-    gathered += text;
-    pause.start();
-}
-
-void DataWindow::View::openGathered() {
-    if (pause.isActive())
-        return;
-    const QString text = std::exchange(gathered, {});
-    if (dw.QWidget::hasFocus())
-        search(text);
+    if (event.spontaneous() && cell && opensDialog(*cell)) // a key of a script stands alone
+        return letters.take(event);
+    return !(modifiers & (Qt::ControlModifier | Qt::AltModifier)) && !event.text().isEmpty() &&
+           event.text()[0].isPrint() && search(event.text());
 }
 
 bool DataWindow::View::search(const QString& text) {

@@ -29,6 +29,7 @@ void DataWindow::View::mouse(QMouseEvent& event) {
 }
 
 void DataWindow::View::press(QMouseEvent& event) {
+    letters.drop(); // meant where the cursor was
     arrange();
     const auto point = event.position().toPoint();
     const auto hit = at(point);

@@ -23,8 +23,10 @@ void Input::watch() {
 
 Input::Input(QObject* application) : QObject(application) {
     application->installEventFilter(this);
-    sinceLatest.start();
     connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) { focusMoved(now); });
+
+    typedAhead.setSingleShot(true);
+    typedAhead.setInterval(atOnce);
 
     // Between two of our own windows the application may seem inactive for a moment.
     elsewhere.setSingleShot(true);
@@ -47,10 +49,10 @@ void Input::awaitKeyboard(const QWidget& dialog) {
         if (now == dialog.windowHandle())
             loop.quit();
     });
-    QTimer::singleShot(1000, &loop, &QEventLoop::quit); // the desktop may refuse
+    QTimer::singleShot(300, &loop, &QEventLoop::quit); // the desktop may refuse
     if (!dialog.isActiveWindow())
         loop.exec(QEventLoop::ExcludeUserInputEvents);
-    input->shown = input->latest + quint64(input->sinceLatest.elapsed());
+    input->typedAhead.start();
 }
 
 bool Input::eventFilter(QObject* receiver, QEvent* event) {
@@ -80,12 +82,9 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         break;
     case QEvent::KeyPress: {
         const auto& key = *static_cast<QKeyEvent*>(event);
-        if (receiver->isWindowType()) {
-            latest = key.timestamp();
-            sinceLatest.start();
-            if (latest >= shown)
-                shown = 0;
-            else if (Keyboard::code(key) == Keyboard::Enter)
+        if (receiver->isWindowType() && typedAhead.isActive()) {
+            typedAhead.start();
+            if (Keyboard::code(key) == Keyboard::Enter)
                 return true;
         }
         down.insert(Keyboard::code(key));

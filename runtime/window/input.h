@@ -2,7 +2,6 @@
 
 #include "runtime/window/control.h"
 
-#include <QElapsedTimer>
 #include <QMouseEvent>
 #include <QPointer>
 #include <QSet>
@@ -31,9 +30,7 @@ private:
 
     QTimer elsewhere; // runs while another application seems to be active
     QSet<long> down;
-    quint64 latest = 0; // key, by the clock of the window system
-    QElapsedTimer sinceLatest;
-    quint64 shown = 0;         // when the dialog appeared that took keys over, by the same clock
+    QTimer typedAhead;         // runs until the keys rest that a dialog has taken over
     QPointer<QWidget> focused; // the control that got `getfocus` last
 
     struct {

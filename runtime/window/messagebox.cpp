@@ -5,6 +5,7 @@
 #include "runtime/window/hooks.h"
 #include "runtime/window/input.h"
 #include "runtime/window/script.h"
+#include "runtime/window/typedletters.h"
 #include "runtime/window/windowlife.h"
 
 #include <QApplication>
@@ -14,7 +15,6 @@
 #include <QLabel>
 #include <QPainter>
 #include <QPushButton>
-#include <QTimer>
 
 namespace {
 struct Choice {
@@ -63,9 +63,7 @@ private:
     Icon icon;
 };
 
-// Behind a letter that has answered a question, the next key is for the next question, also where that appears late.
-bool isNextAwaited = false;
-std::vector<std::unique_ptr<QEvent>> keysForNext;
+bool isNextAwaited = false; // behind a letter that has answered a question, the next key is for the next question
 
 class Box : public QDialog {
 public:
@@ -110,19 +108,6 @@ public:
         all->setSizeConstraint(QLayout::SetFixedSize);
         all->addLayout(upper);
         all->addLayout(lower);
-
-        pause.setInterval(Input::atOnce);
-        pause.setSingleShot(true);
-        // Queued: what a busy program hasn't read yet comes first.
-        connect(&pause, &QTimer::timeout, this, &Box::pressMeant, Qt::QueuedConnection);
-    }
-
-    // It stays until the waiting script goes on, and takes the keys that were typed behind the answer.
-    void done(int number) override {
-        if (result())
-            return;
-        setResult(number);
-        emit finished(number);
     }
 
     void reject() override {
@@ -131,8 +116,11 @@ public:
     }
 
 protected:
-    bool eventFilter(QObject*, QEvent* event) override { // of the buttons
-        return event->type() == QEvent::KeyPress && takes(static_cast<QKeyEvent&>(*event));
+    bool eventFilter(QObject*, QEvent* event) override { // of the buttons, which a blank presses
+        if (event->type() != QEvent::KeyPress)
+            return false;
+        const auto& key = static_cast<QKeyEvent&>(*event);
+        return (key.key() != Qt::Key_Space || !letters.isEmpty()) && letters.take(key);
     }
 
     void keyPressEvent(QKeyEvent* event) override { // the arrows walk along the buttons
@@ -143,41 +131,17 @@ protected:
     }
 
 private:
-    // The letter alone presses its button, too. But scanners type: letters that others follow at once answer nothing,
-    // and neither does Enter right behind them.
-    bool takes(const QKeyEvent& key) {
-        if (key.text().isEmpty())
-            return false;
-        const bool follows = latest && key.timestamp() - *latest < Input::atOnce;
-        latest = key.timestamp();
-        if (!follows)
-            pressMeant(); // the program was busy
-        if (result()) {
-            keysForNext.emplace_back(key.clone());
-            return true;
-        }
-        meant = nullptr;
-        if (follows)
-            return key.text().front().isPrint() || key.text() == "\r";
+    void press(const QString& letter) {
         for (auto* button : findChildren<QPushButton*>())
-            if (button->text().contains('&' + key.text(), Qt::CaseInsensitive))
-                meant = button;
-        if (meant)
-            pause.start();
-        return meant;
-    }
-
-    void pressMeant() {
-        if (!meant)
-            return;
-        isNextAwaited = true;
-        std::exchange(meant, nullptr)->click();
+            if (button->text().contains("(&" + letter + ")", Qt::CaseInsensitive)) {
+                isNextAwaited = true;
+                return button->click();
+            }
     }
 
     Choice choice;
-    QPushButton* meant = nullptr;  // by a letter
-    QTimer pause;                  // behind it
-    std::optional<quint64> latest; // key
+    // A letter alone presses its button, too; a scanned code answers nothing.
+    TypedLetters letters{[this](const QString& text) { press(text); }};
 };
 } // namespace
 
@@ -195,16 +159,11 @@ long MessageBox(const String& caption, const String& text, Icon icon, Buttons bu
     Script::Loop loop(Script::Loop::Wait);
     QObject::connect(&box, &QDialog::finished, &box, [&loop] { loop.quit(); });
     box.show();
-    const auto keys = std::exchange(keysForNext, {});
-    if (std::exchange(isNextAwaited, false)) {
+    if (std::exchange(isNextAwaited, false))
         Input::awaitKeyboard(box);
-        for (const auto& key : keys)
-            QCoreApplication::sendEvent(box.focusWidget(), key.get());
-    }
     loop.exec();
     Script::post(qApp, [] { // who asked may be closing
         isNextAwaited = false;
-        keysForNext.clear();
         if (Window* const left = WindowLife::active())
             left->activateWindow();
     });
