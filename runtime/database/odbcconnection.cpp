@@ -279,7 +279,7 @@ public:
         try {
             if (!running)
                 start();
-            std::swap(row, next);
+            row = std::exchange(next, {});
             if (!row.empty())
                 fetch();
             return !row.empty();

@@ -287,6 +287,7 @@ TEST_F(Odbc, AStatementCostsOneRoundTrip) {
                 statement->bind(int(i + 1), values[i]);
             while (statement->step())
                 ;
+            EXPECT_FALSE(statement->step()) << "the end stays the end";
             statement->reset();
             EXPECT_EQ(ServerSession::roundTrips - before, 1) << sql;
         }
