@@ -346,7 +346,7 @@ Long Books::addBalance(Holder account, bool hasCard, const Decimal& first) const
 }
 
 void Books::addUp(const Holder& account) const {
-    const bool byCode = !account.code.isEmpty(), byPlate = !balances.plate.isEmpty();
+    const bool byCode = !account.code.isEmpty(), hasPlate = !account.plate.isEmpty();
     String name = account.name;
     const bool hasCard =
         byCode && select(QString("select %1 from %2 where %3 = ?").arg(masters.party, masters.table, masters.code),
@@ -359,8 +359,8 @@ void Books::addUp(const Holder& account) const {
     const auto isHis = [&](const QString& code, const QString& party, const QString& plate) -> QString {
         if (byCode)
             return code + " = ?";
-        const QString mark = byPlate ? plate : code; // an index finds one that is filled
-        return party + " = ? and " + (account.plate.isEmpty() ? "isnull(" + mark + ", '')" : mark) + " = ?";
+        const QString mark = plate.isEmpty() ? code : plate; // an index finds one that is filled
+        return party + " = ? and " + (hasPlate ? mark : "isnull(" + mark + ", '')") + " = ?";
     };
     const u_transaction::Values his =
         byCode ? u_transaction::Values{account.code} : u_transaction::Values{name, account.plate.text()};
@@ -377,7 +377,7 @@ void Books::addUp(const Holder& account) const {
     const QString ofHis = isHis(balances.code, balances.party, balances.plate);
     const QString find = "select min(" + balances.identity + ") from " + balances.table + " where ";
     select(find + ofHis, his, row);
-    if (byPlate && (booked == 0 || row.isNull()))
+    if (hasPlate && (booked == 0 || row.isNull()))
         leaveBehind(account);
     if (booked > 0 && row.isNull())
         row = addBalance({account.code, said(name), account.plate}, hasCard, incurred);
@@ -394,9 +394,8 @@ void Books::addUp(const Holder& account) const {
                    {balances.before, opening},
                    {balances.after, opening + left}};
     execute(sums.updated(balances.table) + " where " + balances.identity + " = ?", sums.with({row}));
-    if (byPlate && booked == 0 && opening == 0) // the plate is somebody else's by now
-        execute(QString("delete from %1 where %2 = ? and exists (select 1 from %1 a where a.%3 = ? and a.%3 <> '' and "
-                        "a.%4 <> ?)")
+    if (hasPlate && booked == 0 && opening == 0) // the plate is somebody else's by now
+        execute(QString("delete from %1 where %2 = ? and exists (select 1 from %1 a where a.%3 = ? and a.%4 <> ?)")
                     .arg(balances.table, balances.identity, balances.plate, balances.party),
                 {row, account.plate, name});
 }
@@ -404,8 +403,8 @@ void Books::addUp(const Holder& account) const {
 // A plate goes with its owner. Who had it before keeps his opening amount there, and what is still booked.
 void Books::leaveBehind(const Holder& owner) const {
     const QString hasNothing =
-        QString("%1 = ? and %1 <> '' and %2 <> ? and not exists (select 1 from %3 b where b.%4 = %5.%2 and "
-                "b.%6 = %5.%1 and isnull(b.%7, '') <> '')")
+        QString("%1 = ? and %2 <> ? and not exists (select 1 from %3 b where b.%4 = %5.%2 and b.%6 = %5.%1 and "
+                "isnull(b.%7, '') <> '')")
             .arg(balances.plate, balances.party, items.table, items.party, balances.table, items.plate, items.status);
     const QString hasOpening =
         QString("%1 = (select min(%1) from %2 a where a.%3 = %2.%3) and exists (select 1 from %4 c where c.%5 = %2.%3 "
