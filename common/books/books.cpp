@@ -142,6 +142,7 @@ std::optional<Books::Entry> Books::find(const Long& item) const {
                 found.party.name, found.party.plate, found.document, found.kind, found.status, found.total, found.due,
                 found.received, found.discounted))
         return {};
+    found.party.code = said(found.party.code);
     return found;
 }
 

@@ -267,7 +267,8 @@ TEST_F(PaymentDialogs, FindTheItemWhoseRestIsPaid) {
         const char *document, *party, *rest, *opening, *due;
     } cases[] = {{"JH1", "宏达", "200", "300", "500"}, {"JH1", "宏达", "0", "0", "300"}, {"JH2", "", "70", "0", "70"}};
     for (const auto& [document, party, rest, opening, due] : cases) {
-        EXPECT_EQ(pay("w_cw_fk", {.khmc = party, .yw_code = document, .zje = Decimal(rest)},
+        // Other programs write a blank where there is no code.
+        EXPECT_EQ(pay("w_cw_fk", {.khmc = party, .yw_code = document, .zje = Decimal(rest), .khcode = " "},
                       [&](w_fk& w) {
                           EXPECT_EQ(w.dw_1.GetItemDecimal(1, "qcye").toText(), opening);
                           typePayment(w, w.dw_1.GetItemDecimal(1, "zje").toText().toUtf8());
