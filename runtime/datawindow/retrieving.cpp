@@ -141,7 +141,9 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Rec
         }
     };
     const bool areAnswer = rows->answer == rows->reading && rows->question == question();
-    if (!error || !areAnswer) // what was read before for the same stays
+    if (error && areAnswer) // what was read before for the same stays, but for what is left out now
+        changeRows([&](RowSet& common) { filterRows(common); }, Change::Order);
+    else
         changeRows(showRows, Change::Order);
     if (error) {
         if (!quiet && reportError(*error, sql, Buffer::Primary, 0))

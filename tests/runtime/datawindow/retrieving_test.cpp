@@ -103,9 +103,13 @@ TEST_F(Retrieving, AFailureIsShownAndAnswered) {
     open(store, "d_item");
     ASSERT_EQ(store.Retrieve(), 3);
     store.SetItem(2, "name", "typed");
+    store.SetFilter("name = 'typed'");
+    store.Filter();
+    store.SetFilter("");
     ASSERT_TRUE(db.Execute("alter table item rename to away"));
     EXPECT_EQ(store.Retrieve(), -1);
     EXPECT_EQ(store.ModifiedCount(), 1) << "what was read for the same stays";
+    EXPECT_EQ(store.RowCount(), 3) << "nothing says that some are left out";
     ASSERT_TRUE(db.Execute("alter table away rename to item"));
     store.setSelect("select nothing from nowhere");
     EXPECT_EQ(store.Retrieve(), -1);
