@@ -11,7 +11,7 @@ public:
     bool allow(const String& menu_id);
 
 private:
-    enum { Unread, Read, Unknown } state = Unread;
+    bool isRead = false;
     std::vector<std::string> withheld;
 };
 
