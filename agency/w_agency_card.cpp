@@ -4,6 +4,7 @@
 #include "common/numbers.h"
 #include "common/parties/vehiclecard.h"
 #include "common/rows.h"
+#include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 
 w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
@@ -60,11 +61,7 @@ void w_agency_card::find(const ::str_bw_open& opening) {
         return;
     record = list->record(list->GetRow()).identity;
     for (DataWindow* const form : {&dw_1, &dw_print})
-        showAlone(*form, card.identity, record);
-}
-
-void showAlone(DataStore& form, const QString& identity, const Long& record) {
-    form.setSelect(form.select().text().section(" where ", 0, 0) + " where " + identity + " = :value_1", {record});
+        form->setSelect(narrowed(form->select().text(), card.identity + " = :value_1"), {record});
 }
 
 void w_agency_card::begin(const QString& mode) {

@@ -20,9 +20,6 @@ struct AgencyCard {
     bool isTimed = true; // to the second, not only to the day
 };
 
-// Makes a form show this record, whatever its number: others may have the same, and it may have none.
-void showAlone(DataStore& form, const QString& identity, const Long& record);
-
 // The card of something done for a repair customer around his insurance. What is audited can only be looked at.
 class w_agency_card : public w_base_parent_input_jxc {
     Q_OBJECT

@@ -1,4 +1,3 @@
-#include "agency/w_agency_card.h"
 #include "common/enterprise.h"
 #include "common/globals.h"
 #include "common/numbers.h"
@@ -7,6 +6,7 @@
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
 #include "groundwork/dialogs/openanew.h"
 #include "host/lists/commands.h"
+#include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 #include "workshop/purchasing/w_part_deals.h"
 #include "workshop/purchasing/w_xs_pjsx.h"
@@ -262,7 +262,8 @@ void printService(w_document_list& list) {
     DataWindow paper(&list, "dw_car_daiban_baoxian_add_print", {});
     paper.Visible(false);
     paper.SetTransObject(sqlca);
-    showAlone(paper, "rid", list.dw_main.record(list.dw_main.GetRow()).identity);
+    const Long shown = list.dw_main.record(list.dw_main.GetRow()).identity; // others may have the same number
+    paper.setSelect(narrowed(paper.select().text(), "rid = :value_1"), {shown});
     paper.Retrieve(list.item("代办编号"));
     paper.Modify("t_1.text='" + Escape(gf_gs()) + "'");
     gf_dw_printpreview_popup(paper);
