@@ -215,11 +215,11 @@ std::optional<Books::Document> Books::document(const String& number, const Strin
         if (number.isEmpty() || source.party.isEmpty() || !source.has(kind))
             continue;
         Document found;
-        if (select(QString("select %1, %2, %3, coalesce(zje, %4) from %5 a where %6 = ?")
+        if (select(QString("select %1, %2, %3, %4, zje from %5 a where %6 = ?")
                        .arg(source.party, orNone(source.code), orNone(items.plate), source.lines, source.table,
                             source.number),
-                   {number}, found.party, found.code, found.plate, found.total)) {
-            found.total = Round(found.total, 2);
+                   {number}, found.party, found.code, found.plate, found.lines, found.total)) {
+            found.total = Round(found.total.isNull() ? found.lines : found.total, 2);
             return found;
         }
     }

@@ -96,6 +96,7 @@ public:
     // A document as it is stored; none: it isn't kept here, or is gone. Its plate is called as that of the items.
     struct Document {
         String party, code, plate;
+        Decimal lines; // what they come to; null: nothing yet
         Decimal total; // in cents; where other programs left it out, of its lines; null: there is none yet
     };
     std::optional<Document> document(const String& number, const String& kind) const;

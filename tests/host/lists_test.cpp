@@ -684,7 +684,11 @@ TEST_F(DocumentLists, WorkOnWarrantyIsSettledAt0IfThatIsMeant) {
     execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, ssje) values ('WX1', 350)");
     Desk::inNextWindow([](Window& window) {
         auto& dialog = static_cast<w_fk&>(window);
-        typePayment(dialog, "0");
+        typePayment(dialog, "50");
+        Desk::answer(1);
+        Desk::click(dialog.cb_1);
+        EXPECT_EQ(Desk::lastBox().text, "这张单据的金额是 0 元，不能收付款，请先录入金额!");
+        Desk::enter(dialog.dw_1, 1, "bcsk", "0");
         Desk::answer(2);
         Desk::click(dialog.cb_1);
         EXPECT_TRUE(Desk::lastBox().text.startsWith("这张单据的金额是 0 元，入账后即为结清。\n明细合计是 350.00 元"));

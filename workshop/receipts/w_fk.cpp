@@ -8,18 +8,11 @@
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 
-QString whatZeroMeans(const Books& books, const String& document, const String& kind) {
-    const auto stored = books.document(document, kind);
-    if (!stored || stored->total.isNull() || stored->total != 0)
+QString whatZeroMeans(const std::optional<Books::Document>& document) {
+    if (!document || document->total.isNull() || document->total != 0)
         return {};
-    Decimal ofLines;
-    for (const Books::Source& source : books.sources)
-        if (source.has(kind) && !source.lines.isEmpty())
-            sqlca.Read("单据明细",
-                       "select " + source.lines + " from " + source.table + " a where " + source.number + " = ?",
-                       {document}, ofLines);
     return "这张单据的金额是 0 元，入账后即为结清。" +
-           (ofLines.isNull() ? "" : "\n明细合计是 " + yuan(ofLines) + " 元，这部分不再收付。");
+           (document->lines.isNull() ? "" : "\n明细合计是 " + yuan(document->lines) + " 元，这部分不再收付。");
 }
 
 w_fk::w_fk(const Dialog& dialog) : dialog(dialog) {
@@ -336,6 +329,8 @@ bool w_fk::isRefused(const PaidAmounts& paid) {
         why = "没有输入应付或付款金额，没有入账。";
     else if (!dialog.paysBooked && hasDocument() && discount * (paid.due - discount) < 0)
         why = "优惠金额应在 0 和单据金额之间，请重新输入!";
+    else if (stored && paid.due == 0 && paid.paid() != 0)
+        why = "这张单据的金额是 0 元，不能收付款，请先录入金额!";
     else if (!dialog.paysBooked && paid.due * paid.paid() < 0)
         why = "付款金额不能为负数，请重新输入!";
     else if (!dialog.mayOverpay && paid.paid() > paid.net())
@@ -349,8 +344,7 @@ bool w_fk::isRefused(const PaidAmounts& paid) {
 
 bool w_fk::isMeant(const PaidAmounts& paid) {
     QStringList says;
-    const bool paysNothing = !dialog.paysBooked && paid.paid() == 0;
-    if (const QString zero = paysNothing ? whatZeroMeans(books, ist_fk.yw_code, itemKind()) : ""; !zero.isEmpty())
+    if (const QString zero = whatZeroMeans(stored); !zero.isEmpty())
         says << zero;
     if (hasDocument() && paid.isOverpaid())
         says << label(books.items.received) + "大于" + label(form.net) + "。";

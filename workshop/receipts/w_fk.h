@@ -12,7 +12,7 @@
 inline QString isPaidOff(const Books& books) { return "这张单据已付清。要更正，" + books.takeBackFirst() + "。"; }
 
 // What to ask before a document is settled at a total of 0; "": it has another one, or none yet.
-QString whatZeroMeans(const Books& books, const String& document, const String& kind);
+QString whatZeroMeans(const std::optional<Books::Document>& document);
 
 // How the entry forms of customers and suppliers name what is typed into them, where the books don't.
 struct ItemForm {

@@ -55,11 +55,12 @@ void prepareBooking(Posting& posting, const String& order) {
     posting.tryExecute("delete from qx_jsd_fkmx where yw_code = ? and isnull(bcje, 0) = 0", {order});
 }
 
-void requireCollectable(Posting& posting, const String& order) {
+void requireCollectable(Posting& posting, const String& order, const Decimal& money) {
     const QString why = whyNotCollected(order);
     posting.require(why.isEmpty(), why);
     requireUnbooked(posting, order);
-    posting.require(hasPayments(order) || !knownTotal(order).isNull(),
+    const Decimal total = knownTotal(order);
+    posting.require(hasPayments(order) || (money == 0 ? !total.isNull() : orZero(total) != 0),
                     "委托单 " + order.text() + " 还没有金额，录入后才能收款。");
 }
 
@@ -106,7 +107,7 @@ Posted preparePaymentNote(const String& order) {
         Long orders;
         posting.select("select count(*) from HY_qxqp_wtd_repair_main where yw_code = ?", {order}, orders);
         posting.require(bool(orders > 0), isGone(order));
-        requireCollectable(posting, order);
+        requireCollectable(posting, order, 0);
         if (isStored)
             return;
         posting.execute("insert into qx_jsd_fk (yw_code, rq) values (?, getdate())", {order});

@@ -7,7 +7,7 @@
 QString whyNotBooked(const String& order);                   // "": it may be collected, and nothing is paid on its note
 void prepareBooking(Posting& posting, const String& order);  // refuses it for that reason; an unpaid note goes
 void requireUnbooked(Posting& posting, const String& order); // refuses a change on the note of a booked order
-void requireCollectable(Posting& posting, const String& order); // or a payment that nobody owes
+void requireCollectable(Posting& posting, const String& order, const Decimal& money); // or money that nobody owes
 
 // What is to be paid on a note, in cents: the order's total of now, or the note's own when there is none.
 Decimal totalOfNote(const String& order);

@@ -200,12 +200,15 @@ long w_jsd_main::ue_save(int) {
         return -1;
     }
     const bool isPaying = dw_1.GetRow() > 0 && dw_2.hasChanges();
-    if (isPaying && !confirmAmounts())
+    if ((isPaying || awaitsMark(number())) && !confirmAmounts())
         return -1;
     String paidSince;
     const Posted saved = post(sqlca, [&](Posting& posting) {
         if (isPaying) {
-            (paid() > storedPaid() || paysNothing() ? requireCollectable : requireUnbooked)(posting, number());
+            if (paid() > storedPaid() || paysNothing())
+                requireCollectable(posting, number(), paid() - storedPaid());
+            else
+                requireUnbooked(posting, number());
             posting.require(bool(paidOnNote(number()) == storedPaid()),
                             "这张付款单的收款已被他人更改，请刷新后再收款。");
             dateFirstPayment(posting, number());
@@ -258,7 +261,7 @@ bool w_jsd_main::confirmAmounts() {
         }
     }
     const Decimal total = totalOfNote(number());
-    if (const QString zero = paysNothing() ? whatZeroMeans(Books::customers, number(), "jsd") : "";
+    if (const QString zero = paysNothing() ? whatZeroMeans(Books::customers.document(number(), "jsd")) : "";
         !zero.isEmpty() && !isYes("请核对", zero + "\n仍要保存吗?"))
         return false;
     return paid() <= total ||

@@ -305,6 +305,20 @@ TEST_F(PaymentNotes, AnOrderLoweredToWhatWasReceivedIsPaid) {
     EXPECT_EQ(Desk::beeps(), 5) << "once";
 }
 
+// Work on warranty
+TEST_F(PaymentNotes, AnOrderLoweredTo0IsPaidOnlyIfThatIsMeant) {
+    add("0");
+    save();
+    execute("update HY_qxqp_wtd_repair_main set zje = 0 where yw_code = 'WX001'");
+    Desk::answer(2);
+    press("save");
+    EXPECT_TRUE(Desk::lastBox().text.startsWith("这张单据的金额是 0 元，入账后即为结清。"));
+    EXPECT_EQ(word(), "未付款");
+    Desk::answer(1);
+    save();
+    EXPECT_EQ(word(), "已付款 ");
+}
+
 TEST_F(PaymentNotes, AreKeptInCents) {
     execute("update HY_qxqp_wtd_repair_main set zje = 1000.004 where yw_code = 'WX001'");
     openPaymentNote("WX001");
