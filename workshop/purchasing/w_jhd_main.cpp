@@ -156,20 +156,19 @@ void w_jhd_main::startLine(long line) {
 }
 
 // However they are read, the lines of a receipt that can be edited end in an empty one, and the cursor stands there
-// unless the user went to a stored one.
+// unless the user went to another. Nobody goes to a line of a locked receipt to change it.
 void w_jhd_main::readLines(const std::function<void()>& read) {
     const bool isWaiting = dw_2.GetItemStatus(dw_2.GetRow(), 0) == New;
-    const Record line = isEntering() ? Record() : dw_2.record(dw_2.GetRow());
+    const Record line = dw_2.isEditProtected() ? Record() : dw_2.record(dw_2.GetRow());
     read();
+    awaitLine();
     if (dw_2.isEditProtected())
         return;
-    awaitLine();
-    if (dw_2.rowOf(line) < 1 && !dw_2.isNewRow(dw_2.GetRow()))
-        isWaiting ? dw_2.SetRow(dw_2.RowCount()) : dw_2.startRow(dw_2.RowCount());
+    if (isWaiting)
+        dw_2.SetRow(dw_2.RowCount());
+    else if (dw_2.rowOf(line) < 1 && !dw_2.isNewRow(dw_2.GetRow()))
+        dw_2.startRow(dw_2.RowCount());
 }
-
-// Nobody goes to a line of a locked receipt to change it.
-bool w_jhd_main::isEntering() const { return dw_2.isEditProtected() || dw_2.isNewRow(dw_2.GetRow()); }
 
 // The headers, whichever of them is current meanwhile.
 void w_jhd_main::readBesideLines(const std::function<void()>& read) {

@@ -55,7 +55,6 @@ private:
     void followReceipt();
     void readLines(const std::function<void()>& read);
     void startLine(long line);
-    bool isEntering() const; // a new line
     void readBesideLines(const std::function<void()>& read);
     bool isChangedElsewhere();
     void readUnderEntries();

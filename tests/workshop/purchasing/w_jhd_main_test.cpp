@@ -1239,6 +1239,18 @@ TEST_F(PurchaseReceipts, TheNextPartReplacesNone) {
     EXPECT_EQ(count("qp_jhdmx where pjbm = '0002' and sl = 2"), 1) << "of the order";
 }
 
+TEST_F(PurchaseReceipts, TheNextPartReplacesNoneThatCouldntBeSaved) {
+    begin();
+    save(); // without lines yet
+    addLine("scp", "10", "12.50");
+    Desk::failWrite("qp_jhdmx");
+    Desk::answer(1);
+    save();
+    addLine("jy", "3", "50");
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "zje"), "275");
+}
+
 // As from a scanner, or while the program was busy
 TEST_F(PurchaseReceipts, EachTextComesIntoItsField) {
     begin();
