@@ -170,10 +170,12 @@ void w_jhd_main::readLines(const std::function<void()>& read) {
         dw_2.startRow(dw_2.RowCount());
 }
 
-// The headers, whichever of them is current meanwhile.
-void w_jhd_main::readBesideLines(const std::function<void()>& read) {
+// While the lines stay, and with them the current one, whether it still fits the filter or not.
+void w_jhd_main::readHeaders(const std::function<void()>& read) {
     const QScopedValueRollback staying(followsReceipt, false);
+    const auto before = dw_1.standing();
     read();
+    dw_1.comeBack(*before);
 }
 
 // Somebody may have changed, paid or posted the receipt meanwhile.
@@ -189,12 +191,7 @@ void w_jhd_main::activate() {
         return;
     }
     bool isRead = false;
-    readBesideLines([&] {
-        const auto before = dw_1.standing();
-        isRead = readInPlace(dw_1);
-        if (isRead)
-            dw_1.comeBack(*before); // also to what doesn't fit the filter any more
-    });
+    readHeaders([&] { isRead = readInPlace(dw_1); });
     if (isRead)
         followReceipt();
 }
@@ -222,27 +219,21 @@ bool w_jhd_main::mayEditPosted() const {
 void w_jhd_main::ue_retrievedw1() {
     const bool isBegun = dw_1.isNewRow(dw_1.GetRow());
     const Record receipt = isBegun || dw_1.GetRow() < 1 ? shown : dw_1.record(dw_1.GetRow());
-    readBesideLines([&] {
+    {
+        const QScopedValueRollback staying(followsReceipt, false);
         const QString search = dw_1.filterCriteria();
         dw_1.SetFilter("");
         dw_1.Retrieve(firstDay, lastDay);
         dw_1.ScrollToRow(dw_1.rowOf(receipt));
-        if (dw_1.Find(search, dw_1.GetRow(), dw_1.GetRow()) < 1) // it has come to be outside
-            return;
-        dw_1.SetFilter(search);
-        dw_1.Filter();
-    });
+        if (dw_1.Find(search, dw_1.GetRow(), dw_1.GetRow()) > 0) { // it hasn't come to be outside
+            dw_1.SetFilter(search);
+            dw_1.Filter();
+        }
+    }
     if (isBegun) // it waits again
         ue_f_insert(true);
     else
         followReceipt();
-}
-
-void w_jhd_main::ue_find() {
-    if (isChanged()) // it asks first
-        return w_jh_class::ue_find();
-    readBesideLines([this] { w_jh_class::ue_find(); });
-    followReceipt();
 }
 
 void w_jhd_main::ue_refresh() {
@@ -432,11 +423,7 @@ void w_jhd_main::readUnderEntries() {
     };
     markAmounts(NotModified);
     std::optional<QStringList> outdone, lines;
-    readBesideLines([&] {
-        const auto before = dw_1.standing();
-        outdone = readUnderChanges(dw_1);
-        dw_1.comeBack(*before); // whatever was looked for
-    });
+    readHeaders([&] { outdone = readUnderChanges(dw_1); });
     if (!dw_2.isEditing())
         readLines([&] { lines = readUnderChanges(dw_2); });
     if (outdone && lines)

@@ -25,7 +25,6 @@ public slots:
     void resize(long type, long width, long height) override;
     void key(long code, long flags) override;
     void ue_open() override;
-    void ue_find() override;
     void ue_prefind() override;
     void ue_retrievedw1() override;
     void ue_gettime() override;
@@ -55,7 +54,7 @@ private:
     void followReceipt();
     void readLines(const std::function<void()>& read);
     void startLine(long line);
-    void readBesideLines(const std::function<void()>& read);
+    void readHeaders(const std::function<void()>& read);
     bool isChangedElsewhere();
     void readUnderEntries();
     bool mayEditPosted() const;
