@@ -13,6 +13,7 @@
 #include "runtime/values/clock.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
+#include "runtime/window/script.h"
 #include "workshop/purchasing/w_pjcx.h"
 
 #include <QScopedValueRollback>
@@ -389,7 +390,10 @@ long w_jhd_main::ue_save(long abswitch) {
     }
     shown = dw_1.record(row);
     PostEvent("ue_aftersave");
-    PostEvent("ue_retrievedw1");
+    Script::post(this, [this] {
+        if (!dw_1.isEditing() && !dw_2.isEditing() && !isChanged()) // the next keys may have come first
+            ue_retrievedw1();
+    });
     return 1;
 }
 
@@ -425,7 +429,7 @@ void w_jhd_main::readUnderEntries() {
     std::optional<QStringList> outdone, lines;
     readHeaders([&] { outdone = readUnderChanges(dw_1); });
     if (!dw_2.isEditing())
-        readLines([&] { lines = readUnderChanges(dw_2); });
+        readLines([&] { lines = readUnderChanges(dw_2, {header("yw_code")}); });
     if (outdone && lines)
         *outdone += *lines;
     else // those on screen aren't the stored ones

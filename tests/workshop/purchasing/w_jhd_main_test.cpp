@@ -1264,6 +1264,23 @@ TEST_F(PurchaseReceipts, EachTextComesIntoItsField) {
     EXPECT_EQ(window->dw_2.GetItemDecimal(1, "dj"), Decimal("12.5"));
 }
 
+TEST_F(PurchaseReceipts, WhatIsTypedWhileTheyAreSavedStays) {
+    begin();
+    addLine("scp", "10", "12.50");
+    Fingers::key(window->dw_2, Qt::Key_F12, Qt::NoModifier, "");
+    Fingers::text(window->dw_2, "新件");
+    Fingers::key(window->dw_2, Qt::Key_Return, Qt::NoModifier, "\r");
+    Fingers::text(window->dw_2, "N-");
+    Desk::settle();
+    Desk::type(window->dw_2, "1");
+    Desk::enter(window->dw_2, 2, "cd", "原厂");
+    Desk::enter(window->dw_2, 2, "sl", "3");
+    Desk::enter(window->dw_2, 2, "dj", "5");
+    save();
+    EXPECT_EQ(row("qp_jhdmx", "pjmc je", "pjbm = 'N-1'"), "新件 15");
+    EXPECT_EQ(row("qp_jhdmain", "zje"), "140");
+}
+
 // Its new date is outside of what was looked for, and a colleague has changed it.
 TEST_F(PurchaseReceipts, WhatIsEnteredStaysOnScreenWhateverWasLookedFor) {
     receipt();
