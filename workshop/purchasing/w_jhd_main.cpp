@@ -363,6 +363,7 @@ long w_jhd_main::ue_save(long abswitch) {
     dw_1.SetItem(row, "ismodify", 0);
 
     refusedLine = 0;
+    const bool isEntering = dw_2.GetItemStatus(dw_2.GetRow(), 0) == NewModified;
     bool isReceivedByOther = false;
     const Posted saved = post(sqlca, [&](Posting& posting) {
         drawNumbers(posting);
@@ -389,6 +390,9 @@ long w_jhd_main::ue_save(long abswitch) {
         return -1;
     }
     shown = dw_1.record(row);
+    awaitLine();
+    if (isEntering) // what is typed next is another part
+        startLine(dw_2.RowCount());
     PostEvent("ue_aftersave");
     Script::post(this, [this] {
         if (!dw_1.isEditing() && !dw_2.isEditing() && !isChanged()) // the next keys may have come first

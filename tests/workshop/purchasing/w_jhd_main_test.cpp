@@ -1237,6 +1237,13 @@ TEST_F(PurchaseReceipts, TheNextPartReplacesNone) {
         EXPECT_EQ(count("qp_jhdmx where pjbm = '0001' and sl = 10"), 2) << name;
     }
     EXPECT_EQ(count("qp_jhdmx where pjbm = '0002' and sl = 2"), 1) << "of the order";
+    Desk::type(*window, "新件"); // saved before the line is at its end
+    for (const auto& [column, text] : {std::pair("pjbm", "N-1"), {"cd", "原厂"}, {"sl", "1"}, {"dj", "5"}})
+        Desk::enter(window->dw_2, window->dw_2.GetRow(), column, text);
+    save();
+    Desk::type(*window, "9");
+    EXPECT_EQ(row("qp_jhdmx", "pjmc sl", "pjbm = 'N-1'"), "新件 1");
+    EXPECT_TRUE(window->dw_2.isNewRow(window->dw_2.GetRow()));
 }
 
 TEST_F(PurchaseReceipts, TheNextPartReplacesNoneThatCouldntBeSaved) {
