@@ -391,7 +391,7 @@ long w_jhd_main::ue_save(long abswitch) {
     }
     shown = dw_1.record(row);
     awaitLine();
-    if (isEntering) // what is typed next is another part
+    if (isEntering && !isBlank(dw_2.GetText())) // typing would replace it
         startLine(dw_2.RowCount());
     PostEvent("ue_aftersave");
     Script::post(this, [this] {

@@ -1258,6 +1258,19 @@ TEST_F(PurchaseReceipts, TheNextPartReplacesNoneThatCouldntBeSaved) {
     EXPECT_EQ(row("qp_jhdmain", "zje"), "275");
 }
 
+TEST_F(PurchaseReceipts, APriceMayFollowTheSave) {
+    begin();
+    Desk::type(*window, "scp");
+    Desk::press(*window, Qt::Key_F7);
+    Desk::press(*window, Qt::Key_Return);
+    Desk::type(*window, "8");
+    Desk::press(*window, Qt::Key_Return);
+    save();
+    Desk::type(*window, "7");
+    save();
+    EXPECT_EQ(row("qp_jhdmx", "pjbm sl dj"), "0001 8 7");
+}
+
 // As from a scanner, or while the program was busy
 TEST_F(PurchaseReceipts, EachTextComesIntoItsField) {
     begin();
