@@ -60,7 +60,7 @@ bool Document::find() {
     if (number.isEmpty())
         return false;
     const bool isThere = open(number);
-    if (!isThere)
+    if (!isThere && !exists(number)) // else it only couldn't be read
         MessageBox("提示", "单据 " + number + " 已不存在，可能已被其他用户删除。");
     return isThere;
 }
