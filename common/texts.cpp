@@ -7,6 +7,7 @@
 #include <utility>
 
 bool isBlank(const String& text) { return Trim(text).isEmpty(); }
+String unlessBlank(const String& text) { return isBlank(text) ? String("") : text; }
 
 QString yuan(const Decimal& amount) { return String(amount, "#,##0.00").text(); }
 

@@ -15,9 +15,6 @@ bool select(const QString& sql, const u_transaction::Values& values, Variables&.
     return sqlca.Read("往来账款", sql, values, variables...);
 }
 
-// A text of blanks alone says nothing.
-String said(const String& text) { return isBlank(text) ? String("") : text; }
-
 void require(bool condition, const QString& why) {
     if (!condition)
         throw Fault(why);
@@ -142,7 +139,7 @@ std::optional<Books::Entry> Books::find(const Long& item) const {
                 found.party.name, found.party.plate, found.document, found.kind, found.status, found.total, found.due,
                 found.received, found.discounted))
         return {};
-    found.party.code = said(found.party.code);
+    found.party.code = unlessBlank(found.party.code);
     return found;
 }
 
@@ -259,13 +256,13 @@ String Books::codeOf(const String& name) const {
     String code;
     if (masters.code.isEmpty() || isBlank(name) ||
         select(QString("select %1 from %2 where %3 = ?").arg(masters.code, masters.table, masters.party), {name}, code))
-        return said(code);
+        return unlessBlank(code);
     String latest;
     select(QString("select %1 from %2 where %3 = ? and %1 <> '' order by xh desc")
                .arg(items.code, items.table, items.party),
            {name}, latest);
     select(QString("select %1 from %2 where %1 = ?").arg(masters.code, masters.table), {latest}, code);
-    return said(code);
+    return unlessBlank(code);
 }
 
 Decimal Books::openingOf(const Holder& party) const {
@@ -291,7 +288,7 @@ void Books::claim(const String& code, const String& name) const {
 
 Books::Holder Books::accountOf(const Holder& party) const {
     const bool hasCode = !masters.code.isEmpty() && !isBlank(party.code);
-    return {hasCode ? party.code : codeOf(party.name), said(party.name), said(party.plate)};
+    return {hasCode ? party.code : codeOf(party.name), unlessBlank(party.name), unlessBlank(party.plate)};
 }
 
 Books::Holder Books::ownAccountOf(const Holder& party) const {
@@ -381,7 +378,7 @@ void Books::addUp(const Holder& account) const {
     if (hasPlate && (booked == 0 || row.isNull()))
         leaveBehind(account);
     if (booked > 0 && row.isNull())
-        row = addBalance({account.code, said(name), account.plate}, hasCard, incurred);
+        row = addBalance({account.code, unlessBlank(name), account.plate}, hasCard, incurred);
     // Somebody else may have written several.
     u_transaction::Values others = his;
     others.push_back(row);

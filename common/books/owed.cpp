@@ -11,7 +11,7 @@ struct Books::Share {
 };
 
 Decimal Books::owed(const Holder& asked) const {
-    const Holder party{isBlank(asked.code) ? String("") : asked.code, asked.name, asked.plate};
+    const Holder party{unlessBlank(asked.code), asked.name, asked.plate};
     if (party.code.isEmpty() && isBlank(party.name))
         return 0;
     const Share share = masters.vehicles ? shareOfCustomer(party) : shareOfSupplier(party);

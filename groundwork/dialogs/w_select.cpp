@@ -1,8 +1,8 @@
 #include "groundwork/dialogs/w_select.h"
 
 #include "groundwork/f_get_py.h"
+#include "groundwork/grids/fields.h"
 #include "runtime/values/functions.h"
-#include "runtime/values/width.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/script.h"
 
@@ -89,12 +89,11 @@ void w_select::search() {
     const QString typed = Trim(sle_1.Text()).text();
     if (!typed.isEmpty() && !hasInitials)
         addInitials();
-    QStringList tests;
+    QStringList texts;
     for (const auto& column : dw_1.definition()->columns)
-        for (const QString& text : eitherWidth(typed))
-            if (column.type == Schema::Text && !text.isEmpty())
-                tests << column.name + " like '%" + Escape(text).text() + "%'";
-    dw_1.SetFilter(tests.join(" or "));
+        if (column.type == Schema::Text)
+            texts << column.name;
+    dw_1.SetFilter(Field::anyContains(texts, typed));
     dw_1.Filter();
     dw_1.ScrollToRow(1);
 }

@@ -3,7 +3,6 @@
 #include "groundwork/dates/period.h"
 #include "groundwork/grids/fields.h"
 #include "runtime/values/functions.h"
-#include "runtime/values/width.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/script.h"
 
@@ -100,11 +99,7 @@ void SearchFields::text(SingleLineEdit& field, const QStringList& columns) {
         const QString typed = Trim(field.Text()).text();
         if (typed.isEmpty())
             return {};
-        QStringList tests;
-        for (const QString& column : columns)
-            for (const QString& text : eitherWidth(typed))
-                tests << column + " like '%" + Escape(text).text() + "%'";
-        return {Field::headingOf(list, columns.front()) + " 包含 " + typed, tests.join(" or ")};
+        return {Field::headingOf(list, columns.front()) + " 包含 " + typed, Field::anyContains(columns, typed)};
     };
     add({&field}, limit, [&field] { field.Text(""); });
     QObject::connect(&field, &QLineEdit::textEdited, &field, [this] { Script::run([this] { apply(); }); });

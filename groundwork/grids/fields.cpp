@@ -224,6 +224,14 @@ String Field::test(DataWindow& dw, Comparison comparison, const String& typed, c
     return isUnequal && !test.isNull() ? "(" + writer.isMissing() + " or not " + test + ")" : test;
 }
 
+QString Field::anyContains(const QStringList& columns, const QString& typed) {
+    QStringList tests;
+    for (const QString& column : columns)
+        for (const QString& text : eitherWidth(typed))
+            tests << column + " like '%" + Escape(text).text() + "%'";
+    return typed.isEmpty() ? QString() : tests.join(" or ");
+}
+
 String Field::partOfDate(const String& typed) {
     static const QRegularExpression written(R"(^\d{1,4}([-/.年月]\d{1,2}){0,1}[-/.年月日]?$)"), number(R"(\d+)");
     const QString text = typed.text().normalized(QString::NormalizationForm_KC).remove(' ');

@@ -25,6 +25,9 @@ struct Field {
     using Bind = std::function<QString(const Any&)>;
     String test(DataWindow& dw, Comparison comparison, const String& typed, const Bind& bind = {}) const;
 
+    // For what is typed into a search over several columns: one of them contains it, in either width. "": nothing is.
+    static QString anyContains(const QStringList& columns, const QString& typed);
+
     // A day, a month or another part of a date as it stands in yyyy-mm-dd; null when it is none.
     static String partOfDate(const String& typed);
 };

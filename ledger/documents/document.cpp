@@ -157,12 +157,13 @@ void Document::refuseAudited(Posting& posting) const {
             posting.refuse(why);
     };
     const AuditMark& mark = kind.audit;
-    const Books& books = kind.lineTable == Books::suppliers.items.table ? Books::suppliers : Books::customers;
     refuseIf(kind.numbers.table, kind.numbers.column,
              mark.flag.isEmpty() ? mark.auditor + " <> ''" : mark.flag + " = 1", "该单据已经审核，不能再修改或删除。");
-    if (!kind.lineStatus.isEmpty()) // by another program
-        refuseIf(kind.lineTable, kind.lineNumber, kind.lineStatus + " <> ''",
-                 "该单据没有审核，但款项已经入账。" + books.takeBackFirst() + "，再修改、审核或删除。");
+    if (kind.lineStatus.isEmpty())
+        return;
+    const Books& books = kind.lineTable == Books::suppliers.items.table ? Books::suppliers : Books::customers;
+    refuseIf(kind.lineTable, kind.lineNumber, kind.lineStatus + " <> ''", // by another program
+             "该单据没有审核，但款项已经入账。" + books.takeBackFirst() + "，再修改、审核或删除。");
 }
 
 // Saving -------------------------------------------------------------------------------------------------

@@ -79,7 +79,7 @@ void w_fk::ue_new() {
         if (!dialog.paysBooked)
             news = takeStored(books.document(ist_fk.yw_code, itemKind()));
         plate = ist_fk.cp;
-        code = isBlank(ist_fk.khcode) ? String("") : ist_fk.khcode;
+        code = unlessBlank(ist_fk.khcode);
         // Whoever has the same name doesn't owe for who is gone.
         const Partners* const keeper = books.masters.keeper;
         if (Party::isGone(code, keeper) &&
