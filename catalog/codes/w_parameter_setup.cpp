@@ -7,7 +7,6 @@
 #include "runtime/values/functions.h"
 
 #include <QPainter>
-#include <QScopedValueRollback>
 
 namespace {
 // What p_1 shows when its file is missing.
@@ -72,11 +71,7 @@ void w_parameter_setup::open() {
 }
 
 long w_parameter_setup::closequery() {
-    const bool isChanged = [this] {
-        const QScopedValueRollback quietly(isClosing, true);
-        return dw_1.hasChanges();
-    }();
-    return isChanged ? offerSaving([this] { return save(); }) : 0;
+    return dw_1.hasChanges() ? offerSaving([this] { return save(); }) : 0;
 }
 
 bool w_parameter_setup::save() {
@@ -95,15 +90,12 @@ static const WindowFactory setups[] = {
      [] {
          auto* const setup =
              new w_parameter_setup("售价系数设置", "dw_baisc_car_shoujiaxishu_weihu", {736, 324, 1454, 468});
-         setup->dw_1.itemchanged += [setup](long, const DwObject& column, const String& data) -> long {
-             const bool isEmpty = Trim(data).isEmpty();
-             const bool isHigh = (column.name == "lsbl" || column.name == "pflb") && Dec(data) > 10;
-             if (setup->isClosing)
-                 return isEmpty || isHigh;
-             if (isEmpty) {
+         setup->dw_1.itemchanged += [](long, const DwObject& column, const String& data) -> long {
+             if (Trim(data).isEmpty()) {
                  MessageBox("提示", "这里不能为空，请输入一个数。");
                  return 1;
              }
+             const bool isHigh = (column.name == "lsbl" || column.name == "pflb") && Dec(data) > 10;
              return isHigh && !isYes("提示", "售价将是进价的 " + data + " 倍，确定吗？\n加价三成请输入 1.3 或 130%。");
          };
          setup->dw_1.rowfocuschanged += [setup](long row) {

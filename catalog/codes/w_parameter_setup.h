@@ -21,8 +21,6 @@ public:
     StaticText st_5;
     DataWindow dw_1;
 
-    bool isClosing = false; // what is typed isn't asked about: the save does that, if he wants it
-
 public slots:
     void open() override;
     long closequery() override; // offers to save

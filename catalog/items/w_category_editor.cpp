@@ -216,7 +216,7 @@ bool w_category_editor::isNamed() {
 }
 
 long w_category_editor::closequery() {
-    if (dw_1.AcceptText() == 1 && !dw_2.hasChanges())
+    if (!dw_2.hasChanges())
         return 0;
     return offerSaving([this] { return save(); }, 1, "温馨提示：",
                        "数据发生修改，只有保存后你增加或者删除的数据才有效，是否保存？");

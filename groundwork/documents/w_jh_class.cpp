@@ -121,8 +121,6 @@ void w_jh_class::ue_refresh() {
         TriggerEvent("ue_retrievedw1");
 }
 
-bool w_jh_class::isChanged() { return dw_1.hasChanges() || dw_2.hasChanges(); }
-
 long w_jh_class::leaveDocument() {
     if (!isChanged())
         return 0;

@@ -58,7 +58,7 @@ public slots:
 
 protected:
     bool isStored() const { return !dw_1.isNewRow(dw_1.GetRow()); } // the current document
-    bool isChanged();                                               // something isn't saved, or can't be
+    bool isChanged() const { return dw_1.hasChanges() || dw_2.hasChanges(); }
     virtual QString documentName() const { return "这张单据"; }
     virtual void requireDeletable(Posting&) {} // inside the posting that deletes the current document
     virtual void readStored() {}               // the current document, under what isn't saved yet

@@ -60,7 +60,7 @@ public:
     bool mayBeDropped(const std::function<bool()>& save, const String& caption = "提示");
 
     bool accept(); // what is being typed
-    bool hasChanges() { return header.hasChanges() || lines.hasChanges(); }
+    bool hasChanges() const { return header.hasChanges() || lines.hasChanges(); }
     // More than blanks, or the user is told, the cursor in the field.
     bool isFilled(const QString& column, const QString& name);
 

@@ -84,7 +84,7 @@ public:
     bool commitChanges(bool accept = true, bool resetFlags = true);
     long ModifiedCount() const;
     long DeletedCount() const;
-    bool hasChanges(); // to save; what is being typed is accepted, and counts when that fails: saving tells why
+    bool hasChanges() const; // to save: rows, or what is being typed and isn't what is stored, right or wrong
 
     // Rows
     long RowCount() const;

@@ -141,30 +141,41 @@ long DataStore::AcceptText() {
     return -1;
 }
 
-bool DataStore::State::accept(const Edit& typed) {
-    const DwObject object = describe(typed.column);
-    const auto row = [&] { return rows->rowOf(typed.record, current); }; // wherever a script has moved it
-    const Definition::Column& column = definition->columns[typed.column - 1];
+QString DataStore::State::dataOf(const Edit& typed) const {
     const LayoutObject* field = fieldOf(typed.column);
+    return field && typed.how == Edit::Typed ? store.storedText(*field, typed.text) : typed.text;
+}
 
-    QString data = typed.text;
-    if (field && typed.how == Edit::Typed)
-        data = store.storedText(*field, data);
-    const Any stored = rows->value(typed.record, typed.column);
+std::optional<Any> DataStore::State::meant(const Edit& typed) const {
+    const Definition::Column& column = definition->columns[typed.column - 1];
+    const QString data = dataOf(typed);
     auto value = convert(column, data);
     const bool isWhole = column.type == Schema::Integer && !column.real;
     if (isWhole && value && value->toDecimal() != Decimal(data)) // a script may round, the user is asked
         value.reset();
     if (value && Any::isDate(value->type()) && !value->isNull() && !Format::isUsual(value->toDate().date()))
         value.reset();
-    const bool isSame = value && value->toString().text() == stored.toString().text();
-    const bool isShown = typed.how == Edit::Typed && typed.text == editText(typed.record, typed.column);
-    if (typed.how != Edit::Sought && (isSame || isShown)) {
+    return value;
+}
+
+bool DataStore::State::isAsStored(const Edit& typed) const {
+    if (typed.how == Edit::Sought)
+        return false;
+    const auto value = meant(typed);
+    return (value && value->toString().text() == rows->value(typed.record, typed.column).toString().text()) ||
+           (typed.how == Edit::Typed && typed.text == editText(typed.record, typed.column));
+}
+
+bool DataStore::State::accept(const Edit& typed) {
+    const DwObject object = describe(typed.column);
+    const auto row = [&] { return rows->rowOf(typed.record, current); }; // wherever a script has moved it
+    const Definition::Column& column = definition->columns[typed.column - 1];
+    if (isAsStored(typed)) {
         endEdit();
         return true;
     }
-    if (isAsking && typed.how != Edit::Sought && (!value || isBeyondMost(column, *value)))
-        return false;
+    const QString data = dataOf(typed);
+    const auto value = meant(typed);
     if (value && isBeyondMost(column, *value)) {
         store.showError(QStringLiteral("输入错误"), QStringLiteral("输入的数不能超过 999,999,999.99。"));
         return false;

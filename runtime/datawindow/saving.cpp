@@ -2,7 +2,6 @@
 #include "runtime/datawindow/state.h"
 
 #include <QRegularExpression>
-#include <QScopedValueRollback>
 
 long DataStore::Update(bool accept, bool resetFlags) {
     const State::Outcome outcome = state->save(accept, resetFlags);
@@ -83,9 +82,9 @@ QString DataStore::State::withHeadings(QString text) const {
     return text;
 }
 
-bool DataStore::hasChanges() {
-    const QScopedValueRollback asking(state->isAsking, true);
-    return AcceptText() != 1 || ModifiedCount() + DeletedCount() > 0;
+bool DataStore::hasChanges() const {
+    return ModifiedCount() + DeletedCount() > 0 ||
+           (isEditing() && !state->isAsStored(state->edit));
 }
 
 bool DataStore::commitChanges(bool accept, bool resetFlags) {

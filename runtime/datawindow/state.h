@@ -103,10 +103,12 @@ struct DataStore::State {
         bool operator==(const Edit&) const = default;
     } edit;
     bool accepting = false;
-    bool isAsking = false; // whether something is to save: a wrong value is told to whoever saves it
     bool editProtected = false;
     void wait(decltype(Edit::how) how, const QString& text, bool quietly = false);
     void endEdit();
+    QString dataOf(const Edit& typed) const;           // of a list, what stands for the text
+    std::optional<Any> meant(const Edit& typed) const; // none: its column can't hold it
+    bool isAsStored(const Edit& typed) const;
     bool accept(const Edit& typed); // false: refused
     bool acceptAll();               // what is typed in any store that shows the common rows; false: refused
     QString editText(Slot record, int column) const;

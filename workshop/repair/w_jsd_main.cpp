@@ -100,7 +100,11 @@ void w_jsd_main::showPayments() {
 }
 
 long w_jsd_main::keepChanges(bool changed, const String& caption) {
-    return changed ? offerSaving([this] { return ue_save(0) == 1; }, 3, caption) : 0;
+    const auto save = [this] {
+        const bool isAsStored = acceptTyped(dw_1) && acceptTyped(dw_2) && !dw_1.hasChanges() && !dw_2.hasChanges();
+        return isAsStored || ue_save(0) == 1; // by what was typed last
+    };
+    return changed ? offerSaving(save, 3, caption) : 0;
 }
 
 long w_jsd_main::leaveNote() {

@@ -106,7 +106,6 @@ TEST_F(RepairItemsTest, ABusinessBuildsItsCategoriesAndItems) {
         Desk::answer(ok);
         Desk::press(dialog, Qt::Key_Tab);
         EXPECT_EQ(Desk::lastBox().text, "已经存在此项目编号记录，名称为前门钣金的记录");
-        Desk::answer(ok);
         Desk::answer(no);
         Desk::click(dialog.cb_2);
     });

@@ -110,13 +110,14 @@ TEST_F(CardTest, WhoStaysGoesOnWhereHeWas) {
     use("MODI", [](w_department& card) {
         const std::function<void()> leaves[]{[&] { Desk::click(card.cb_exit); },
                                              [&] { Desk::press(card, Qt::Key_X, Qt::AltModifier); }};
+        Desk::clickCell(card.dw_1, 1, "bm_mc");
+        QString typed;
         for (const auto& leave : leaves) {
-            Desk::clickCell(card.dw_1, 1, "bm_mc");
             Desk::type(card, "a");
             Desk::answer(cancel);
             leave();
             Desk::type(card, "b");
-            EXPECT_EQ(card.dw_1.GetText().text(), "b");
+            EXPECT_EQ(card.dw_1.GetText().text(), typed += "ab");
         }
         Desk::answer(no);
         Desk::click(card.cb_exit);

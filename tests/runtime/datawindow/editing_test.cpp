@@ -106,6 +106,25 @@ TEST_F(Editing, TextMustFitTheType) {
     }
 }
 
+TEST_F(Editing, AskedForChangesItChangesNothing) {
+    store.SetItemStatus(1, 0, Buffer::Primary, NotModified);
+    const std::pair<std::function<void()>, bool> entries[] = {{[&] { store.type("old"); }, false},
+                                                              {[&] { store.type("new"); }, true},
+                                                              {[&] { store.propose("old"); }, false},
+                                                              {[&] { store.propose("new"); }, true},
+                                                              {[&] { store.seek("old"); }, true}};
+    for (const auto& [enter, isOther] : entries) {
+        enter();
+        EXPECT_EQ(store.hasChanges(), isOther) << store.GetText().text();
+        EXPECT_TRUE(store.isEditing());
+    }
+    store.undoTyping();
+    store.SetColumn("count");
+    store.type("abc"); // wrong
+    EXPECT_TRUE(store.hasChanges());
+    EXPECT_TRUE(errors.isEmpty());
+}
+
 TEST_F(Editing, ScriptsValueWinsOverTheTypedOne) {
     store.type("typed");
     store.SetItem(1, "name", "set");

@@ -451,7 +451,7 @@ TEST_F(PaymentNotes, LeavingANoteAsksForItsPayments) {
     add("6");
     Desk::answer(3);
     press("exit");
-    EXPECT_EQ(window->dw_2.GetItemDecimal(window->dw_2.GetRow(), "bcje"), 6);
+    EXPECT_EQ(window->dw_2.GetText(), "6");
     Desk::answer(2);
     press("exit");
     EXPECT_EQ(payments(), "");
@@ -583,7 +583,7 @@ TEST_F(PaymentNotes, PrintWhatIsStored) {
     add("300");
     Desk::answer(2); // no paper without it
     press("print");
-    EXPECT_EQ(window->dw_2.GetItemDecimal(1, "bcje"), 300);
+    EXPECT_EQ(window->dw_2.GetText(), "300");
     Desk::answer(1);
     Desk::answer(1);
     Desk::inNextWindow([](Window& preview) { EXPECT_EQ(preview.Title(), "打印-[付款单]"); });
