@@ -8,23 +8,17 @@
 #include "common/texts.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/grids/partcolumns.h"
-#include "groundwork/lists/readinplace.h"
-#include "groundwork/lists/unsaved.h"
 #include "runtime/values/clock.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/script.h"
 #include "workshop/purchasing/w_pjcx.h"
 
-#include <QScopedValueRollback>
-#include <QScrollBar>
-
 static WindowClass<w_jhd_main> w_jhd_main_("w_jhd_main");
 
 namespace {
-const QString receipts = "qp_jhdmain", itemKind = "进货单", posted = "已入帐";
-const QString moment = "yyyyMMddHHmmss";              // of keys
-const Date firstDay(1901, 1, 1), lastDay(2050, 1, 1); // of the receipts that the window shows
+const QString receipts = "qp_jhdmain", itemKind = "进货单";
+const QString moment = "yyyyMMddHHmmss"; // of keys
 
 const std::pair<const char*, const char*> neededOfLines[] = {
     {"pjbm", "'配件编码'"}, {"pjmc", "'配件名称'"}, {"cd", "'自定义'"}, {"sl", "'数量'"}};
@@ -125,121 +119,17 @@ bool w_jhd_main::isAsStored(const QString& column) const {
     return isStored() && stored.toString().text() == dw_1.at(dw_1.GetRow(), column).toString().text();
 }
 
-void w_jhd_main::followReceipt() {
-    if (!followsReceipt)
-        return;
-    supplier = "";
-    const long row = dw_1.GetRow();
-    if (row < 1)
-        return void(dw_2.Reset());
-    firstEntry.wait(dw_1.GetItemStatus(row, 0) == New);
-    const bool isOther = dw_1.rowOf(shown) != row;
-    const int top = dw_2.verticalScrollBar()->value();
-    readLines([&] {
-        if (!isStored())
-            dw_2.Reset(); // somebody may have stored its key since
-        else if (shown = dw_1.record(row); !isBlank(header("yw_code")))
-            dw_2.Retrieve(header("yw_code"));
-        if (!mayEditPosted())
-            wf_protect(header("zt").text() != posted);
-    });
-    if (isOther)
-        startLine(dw_2.GetRow());
-    else
-        dw_2.verticalScrollBar()->setValue(top);
-}
-
-// Until the keys go there, a long receipt shows its top.
-void w_jhd_main::startLine(long line) {
-    dw_2.startRow(line);
-    if (ii_win != 2)
-        dw_2.verticalScrollBar()->setValue(0);
-}
-
-// However they are read, the lines of a receipt that can be edited end in an empty one, and the cursor stands there
-// unless the user went to another. Nobody goes to a line of a locked receipt to change it.
-void w_jhd_main::readLines(const std::function<void()>& read) {
-    const bool isWaiting = dw_2.GetItemStatus(dw_2.GetRow(), 0) == New;
-    const Record line = dw_2.isEditProtected() ? Record() : dw_2.record(dw_2.GetRow());
-    read();
-    awaitLine();
-    if (dw_2.isEditProtected())
-        return;
-    if (isWaiting)
-        dw_2.SetRow(dw_2.RowCount());
-    else if (dw_2.rowOf(line) < 1 && !dw_2.isNewRow(dw_2.GetRow()))
-        dw_2.startRow(dw_2.RowCount());
-}
-
-// While the lines stay, and with them the current one, whether it still fits the filter or not.
-void w_jhd_main::readHeaders(const std::function<void()>& read) {
-    const QScopedValueRollback staying(followsReceipt, false);
-    const auto before = dw_1.standing();
-    read();
-    dw_1.comeBack(*before);
-}
-
-// Somebody may have changed, paid or posted the receipt meanwhile.
-void w_jhd_main::activate() {
-    if (!wasLeftForAnother())
-        return;
-    readInPlace(dw_6);
-    if (dw_1.isEditing())
-        return;
-    if (dw_2.isEditing() || isChanged()) {
-        if (isChangedElsewhere())
-            readUnderEntries();
-        return;
-    }
-    bool isRead = false;
-    readHeaders([&] { isRead = readInPlace(dw_1); });
-    if (isRead)
-        followReceipt();
-}
-
-// What was booked since is told to whoever saves.
-bool w_jhd_main::isChangedElsewhere() {
-    const auto seen = [this](Posting& posting) { posting.requireAsRead(dw_1, dw_1.GetRow()); };
-    String status;
-    return isStored() && post(sqlca, seen).isRefused &&
-           sqlca.Select("select zt from qp_jhdmain where yw_code = ?", {header("yw_code")}, status) &&
-           status.text() != posted;
+bool w_jhd_main::isLocked(const String& status) const {
+    if (status.text() != "已入帐")
+        return false;
+    String exempt;
+    sqlca.Select("select value from sys_setting where name = 'override_user'", {}, exempt);
+    return exempt.isEmpty() || exempt.text() != g_ry_code.text();
 }
 
 void w_jhd_main::wf_protect(bool abswitch) {
     dw_1.set_edit_protect(!abswitch);
     dw_2.set_edit_protect(!abswitch);
-}
-
-bool w_jhd_main::mayEditPosted() const {
-    String user;
-    sqlca.Select("select value from sys_setting where name = 'override_user'", {}, user);
-    return !user.isEmpty() && user.text() == g_ry_code.text();
-}
-
-void w_jhd_main::ue_retrievedw1() {
-    const bool isBegun = dw_1.isNewRow(dw_1.GetRow());
-    const Record receipt = isBegun || dw_1.GetRow() < 1 ? shown : dw_1.record(dw_1.GetRow());
-    {
-        const QScopedValueRollback staying(followsReceipt, false);
-        const QString search = dw_1.filterCriteria();
-        dw_1.SetFilter("");
-        dw_1.Retrieve(firstDay, lastDay);
-        dw_1.ScrollToRow(dw_1.rowOf(receipt));
-        if (dw_1.Find(search, dw_1.GetRow(), dw_1.GetRow()) > 0) { // it hasn't come to be outside
-            dw_1.SetFilter(search);
-            dw_1.Filter();
-        }
-    }
-    if (isBegun) // it waits again
-        ue_f_insert(true);
-    else
-        followReceipt();
-}
-
-void w_jhd_main::ue_refresh() {
-    dw_6.Retrieve();
-    w_jh_class::ue_refresh();
 }
 
 void w_jhd_main::ue_zbs() { wf_dataobject(); }
@@ -401,51 +291,6 @@ long w_jhd_main::ue_save(long abswitch) {
     return 1;
 }
 
-void w_jhd_main::readStored() {
-    if (!isStored())
-        return;
-    if (!isChanged())
-        return ue_retrievedw1();
-    String status;
-    if (!sqlca.Read("进货单", "select zt from qp_jhdmain where yw_code = ?", {header("yw_code")}, status)) {
-        storeAnew(dw_2);
-        dw_1.SetItemStatus(dw_1.GetRow(), 0, Buffer::Primary, NewModified);
-        MessageBox("提示", "这张进货单已被其他用户删除。您的内容还在屏幕上，再次保存会存为新的进货单。");
-        return;
-    }
-    if (status == posted && !mayEditPosted()) {
-        ue_retrievedw1();
-        MessageBox("提示", "这张进货单已经入帐，您的修改没有保存。现在显示的是已入帐的内容。");
-        return;
-    }
-    readUnderEntries();
-}
-
-// So that the next save keeps what both clerks have entered. Amounts follow from that.
-void w_jhd_main::readUnderEntries() {
-    const auto markAmounts = [this](ItemStatus status) {
-        dw_1.SetItemStatus(dw_1.GetRow(), "zje", Buffer::Primary, status);
-        for (long line = 1; line <= dw_2.RowCount(); ++line)
-            if (isModified(dw_2.GetItemStatus(line, 0)))
-                dw_2.SetItemStatus(line, "je", Buffer::Primary, status);
-    };
-    markAmounts(NotModified);
-    std::optional<QStringList> outdone, lines;
-    readHeaders([&] { outdone = readUnderChanges(dw_1); });
-    if (!dw_2.isEditing())
-        readLines([&] { lines = readUnderChanges(dw_2, {header("yw_code")}); });
-    if (outdone && lines)
-        *outdone += *lines;
-    else // those on screen aren't the stored ones
-        markAmounts(DataModified);
-    ordered.clear();
-    if (dw_1.GetItemStatus(dw_1.GetRow(), "gys") != DataModified) // the other one's supplier is shown
-        supplier = "";
-    ue_presave();
-    ue_sum();
-    tellOutdone(outdone);
-}
-
 // Somebody may have renamed or deleted him since he was chosen.
 void w_jhd_main::followSupplier(Posting& posting) {
     if (supplier.isEmpty())
@@ -525,9 +370,8 @@ void w_jhd_main::drawNumbers(Posting& posting) {
 // Deleting ------------------------------------------------------------------------------------------------
 
 void w_jhd_main::ue_delete() {
-    if (dw_1.GetRow() < 1 || (header("zt").text() == posted && !mayEditPosted()))
-        return;
-    ue_deletedw1();
+    if (dw_1.GetRow() > 0 && !isLocked(header("zt")))
+        ue_deletedw1();
 }
 
 QString w_jhd_main::documentName() const {
@@ -544,18 +388,6 @@ void w_jhd_main::requireDeletable(Posting& posting) {
 }
 
 // Paying and printing -------------------------------------------------------------------------------------
-
-// Somebody may have changed it since, or deleted it. False: it isn't there, or can't be read.
-bool w_jhd_main::readAgain() {
-    const long found = dw_1.rereadRow(dw_1.GetRow());
-    if (found == 1)
-        followReceipt();
-    if (found == 0) {
-        ue_retrievedw1();
-        MessageBox("提示", "这张进货单已被其他用户删除。");
-    }
-    return found == 1;
-}
 
 // A payment finds its receipt by the number, and is made on the total. Other programs may have left both out.
 bool w_jhd_main::readyToPay() {

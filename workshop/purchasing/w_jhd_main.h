@@ -51,15 +51,17 @@ private:
     // The current receipt
     String header(const QString& column) const;
     bool isAsStored(const QString& column) const;
+    bool isLocked(const String& status) const; // for this user
+    void showTotal();
+
+    // Reading
+    void readHeaders(const std::function<void()>& read);
     void followReceipt();
     void readLines(const std::function<void()>& read);
     void startLine(long line);
-    void readHeaders(const std::function<void()>& read);
     bool isChangedElsewhere();
     void readUnderEntries();
-    bool mayEditPosted() const;
     bool readAgain();
-    void showTotal();
 
     // Its purchase order
     void importOrder();
@@ -77,6 +79,8 @@ private:
     bool readyToPay(); // false, with a message, when what is missing can't be stored
 
     void draw(const QString& typed); // key and date of a new one
+
+    static inline const Date firstDay{1901, 1, 1}, lastDay{2050, 1, 1}; // of the receipts that the window shows
 
     FirstEntry firstEntry{dw_1, &dw_2, [this](const QString& typed) { draw(typed); }};
     ReceiptLines entry{dw_2, dw_6};
