@@ -8,6 +8,8 @@
 #include "workshop/receipts/w_fk.h"
 #include "workshop/repair/paymentnote.h"
 
+#include <QScrollBar>
+
 static WindowClass<w_jsd_main> w_jsd_main_("w_jsd_main");
 
 w_jsd_main::w_jsd_main() {
@@ -191,8 +193,12 @@ void w_jsd_main::ue_deletedw2() {
     const QString named = "付款单 " + number().text() + " 的付款 " + yuan(amount) + " 元";
     if (!mayGo(amount.isNull() ? "这一行" : named))
         return;
-    if (const long row = dw_2.rowOf(payment); row > 0)
+    if (const long row = dw_2.rowOf(payment); row > 0) {
+        const int top = dw_2.verticalScrollBar()->value();
         dw_2.DeleteRow(row);
+        ue_insert(); // or what is typed next would change another payment
+        dw_2.verticalScrollBar()->setValue(top);
+    }
     ue_sum();
 }
 

@@ -243,8 +243,7 @@ TEST_F(PaymentNotes, ChangingAStoredPaymentIsAskedFor) {
     add("611");
     add("20");
     save();
-    Desk::answer(1);
-    press("delete"); // the line that waits, which leaves the cursor on a stored payment
+    Desk::clickCell(window->dw_2, 2, "bcje");
     Desk::type(*window, "30");
     Desk::enter(window->dw_2, 1, "bcje", "500");
     Desk::answer(2);
@@ -261,6 +260,21 @@ TEST_F(PaymentNotes, ChangingAStoredPaymentIsAskedFor) {
     Desk::answer(1); // the one that was meant is asked for again, the other stands as it is stored
     save();
     EXPECT_EQ(payments(), "500.00/500.00 20.00/480.00");
+}
+
+// Though the cursor can't be seen there in a long list, which shows what was beside the deleted one
+TEST_F(PaymentNotes, AfterADeletionAnotherPaymentIsTyped) {
+    for (int payment = 0; payment < 20; ++payment)
+        execute("insert into qx_jsd_fkmx (yw_code, bcje) values ('WX001', 10)");
+    openPaymentNote("WX001");
+    Desk::clickCell(window->dw_2, 3, "bcje");
+    const long first = window->dw_2.firstRowOnPage();
+    Desk::answer(1);
+    press("delete");
+    EXPECT_EQ(window->dw_2.firstRowOnPage(), first);
+    Desk::type(*window, "50");
+    save();
+    EXPECT_EQ(paidOnNote("WX001"), 19 * 10 + 50);
 }
 
 // Typed over the last one by mistake
