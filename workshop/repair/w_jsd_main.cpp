@@ -101,12 +101,10 @@ void w_jsd_main::showPayments() {
         ue_insert(); // or the cursor would stand on another payment
 }
 
+bool w_jsd_main::keep() { return acceptTyped(dw_2) && (!(dw_1.hasChanges() || dw_2.hasChanges()) || ue_save(0) == 1); }
+
 long w_jsd_main::keepChanges(bool changed, const String& caption) {
-    const auto save = [this] {
-        const bool isAsStored = acceptTyped(dw_1) && acceptTyped(dw_2) && !dw_1.hasChanges() && !dw_2.hasChanges();
-        return isAsStored || ue_save(0) == 1; // by what was typed last
-    };
-    return changed ? offerSaving(save, 3, caption) : 0;
+    return changed ? offerSaving([this] { return keep(); }, 3, caption) : 0;
 }
 
 long w_jsd_main::leaveNote() {
@@ -312,7 +310,7 @@ long w_jsd_main::ue_find() {
 }
 
 long w_jsd_main::ue_print() {
-    if (dw_1.GetRow() < 1 || keepChanges(dw_2.hasChanges()) || dw_2.hasChanges()) // paper shows what is stored
+    if (dw_1.GetRow() < 1 || (dw_2.hasChanges() && !saveForPaper([this] { return keep(); })))
         return -1;
     post(sqlca, [this](Posting& posting) { balanceNote(posting, number()); }); // other programs may leave its total out
     DataStore paper("r_jsdfk");

@@ -63,6 +63,7 @@ private:
     bool awaitsAnother() const;            // payment, on an untouched last line
     void showPayments();
     long leaveNote();
+    bool keep(); // saves, unless what was typed last is what is stored; false: something isn't saved
     long keepChanges(bool changed, const String& caption = "提示"); // 1: the user wants to go on with them
 };
 
