@@ -682,6 +682,7 @@ TEST_F(DocumentLists, WorkOnWarrantyIsSettledAt0IfThatIsMeant) {
     execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, jsfs, djzt, zje) "
             "values ('WX1', getdate(), '宋佳', '未付款', '未结算', 0)");
     execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, ssje) values ('WX1', 350)");
+    execute("insert into qx_jsd_fkmx (yw_code, bcje) values ('WX1', 0)"); // typed when there still was an amount
     Desk::inNextWindow([](Window& window) {
         auto& dialog = static_cast<w_fk&>(window);
         typePayment(dialog, "50");

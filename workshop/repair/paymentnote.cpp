@@ -20,12 +20,20 @@ Decimal paidOnNote(const String& order) {
     return orZero(paid);
 }
 
-// A line without an amount is none. One of 0 settles an order of 0.
-static bool hasPayments(const String& order) {
+// A line without an amount is none. One of 0 settles an order of 0, but only if that is meant.
+static bool hasPayments(const String& order, bool isZeroMeant) {
     Long payments;
     sqlca.Read("付款单", "select count(*) from qx_jsd_fkmx where yw_code = ? and (bcje <> 0 or bcje = ?)",
-               {order, knownTotal(order)}, payments);
+               {order, isZeroMeant ? knownTotal(order) : Decimal(Null)}, payments);
     return bool(payments > 0);
+}
+
+// What was meant has marked the order.
+static bool hasPayments(const String& order) {
+    Long marked;
+    sqlca.Read("委托单", "select count(*) from HY_qxqp_wtd_repair_main where yw_code = ? and jsfs = '已付款 '", {order},
+               marked);
+    return hasPayments(order, bool(marked > 0));
 }
 
 static QString isGone(const String& order) { return "委托单 " + order.text() + " 已不存在，可能已被其他用户删除。"; }
@@ -60,7 +68,7 @@ void requireCollectable(Posting& posting, const String& order, const Decimal& mo
     posting.require(why.isEmpty(), why);
     requireUnbooked(posting, order);
     const Decimal total = knownTotal(order);
-    posting.require(hasPayments(order) || (money == 0 ? !total.isNull() : orZero(total) != 0),
+    posting.require(hasPayments(order, false) || (money == 0 ? !total.isNull() : orZero(total) != 0),
                     "委托单 " + order.text() + " 还没有金额，录入后才能收款。");
 }
 
@@ -85,17 +93,17 @@ void dateFirstPayment(Posting& posting, const String& order) {
                            {order});
 }
 
-bool awaitsMark(const String& order) {
+bool awaitsMark(const String& order, bool isZeroMeant) {
     Long orders;
     sqlca.Read("委托单",
                "select count(*) from HY_qxqp_wtd_repair_main where yw_code = ? and isnull(jsfs, '') <> '已付款 '",
                {order}, orders);
-    return orders > 0 && hasPayments(order) && totalOfNote(order) == paidOnNote(order) &&
+    return orders > 0 && hasPayments(order, isZeroMeant) && totalOfNote(order) == paidOnNote(order) &&
            !Books::customers.itemOf(order, "jsd");
 }
 
-void markPaid(Posting& posting, const String& order) {
-    if (awaitsMark(order))
+void markPaid(Posting& posting, const String& order, bool isZeroMeant) {
+    if (awaitsMark(order, isZeroMeant))
         posting.tryExecute("update HY_qxqp_wtd_repair_main set jsfs = '已付款 ' where yw_code = ?", {order});
 }
 

@@ -16,9 +16,10 @@ Decimal paidOnNote(const String& order);
 bool balanceNote(Posting& posting, const String& order);
 // A note may have been opened long before, only to look: it gets the day of its first payment.
 void dateFirstPayment(Posting& posting, const String& order);
-// Whether all is received on the note of an order that doesn't say so yet
-bool awaitsMark(const String& order);
+// Whether all is received on the note of an order that doesn't say so yet. A payment of 0 is all for an order of 0, but
+// counts only once the user was asked.
+bool awaitsMark(const String& order, bool isZeroMeant = false);
 // Marks an order as paid once its note has received all.
-void markPaid(Posting& posting, const String& order);
+void markPaid(Posting& posting, const String& order, bool isZeroMeant = false);
 // The note of an order that may be collected there, made when there is none yet. One with payments always stays.
 Posted preparePaymentNote(const String& order);

@@ -203,12 +203,13 @@ void w_jsd_main::ue_deletedw2() {
 // Storing -------------------------------------------------------------------------------------------------
 
 long w_jsd_main::ue_save(int) {
-    if (!acceptTyped(dw_1) || !acceptTyped(dw_2) || !(dw_1.hasChanges() || dw_2.hasChanges() || awaitsMark(number()))) {
+    if (!acceptTyped(dw_1) || !acceptTyped(dw_2) ||
+        !(dw_1.hasChanges() || dw_2.hasChanges() || awaitsMark(number(), paysNothing()))) {
         Beep(5);
         return -1;
     }
     const bool isPaying = dw_1.GetRow() > 0 && dw_2.hasChanges();
-    if ((isPaying || awaitsMark(number())) && !confirmAmounts())
+    if ((isPaying || awaitsMark(number(), paysNothing())) && !confirmAmounts())
         return -1;
     String paidSince;
     const Posted saved = post(sqlca, [&](Posting& posting) {
@@ -229,7 +230,7 @@ long w_jsd_main::ue_save(int) {
         posting.save(dw_2);
         if (isPaying)
             posting.require(balanceNote(posting, number()), "这张付款单已被他人删除，请从委托单重新打开后再收款。");
-        markPaid(posting, number());
+        markPaid(posting, number(), paysNothing()); // which was asked about
     });
     if (!saved) {
         MessageBox("正在存盘...", "存盘失败，请稍后再存!\n" + saved.why, Icon::Exclamation);
