@@ -72,6 +72,8 @@ void w_detail_ledger::search() {
     if (alone && sle_1.Text() == alone->mark && sle_2.Text() == alone->name)
         return retrieveAlone();
     leaveParty();
+    if (alone)
+        leaveUntouched();
     alone.reset();
     const Period period(uo_1, uo_2);
     const bool isNobody = bool(Trim(sle_2.Text()) == nobody);
@@ -90,6 +92,17 @@ void w_detail_ledger::leaveParty() {
     if (uo_1.date() == suggested)
         uo_1.date(Null);
     suggested = Null;
+}
+
+// Where both came together, what was typed over one of them doesn't go with the other.
+void w_detail_ledger::leaveUntouched() {
+    const String mark = alone->mark, name = alone->name;
+    if (mark.isEmpty() || name.isEmpty() || Trim(sle_1.Text()).isEmpty() || Trim(sle_2.Text()).isEmpty())
+        return;
+    if (sle_2.Text() == name)
+        sle_2.Text("");
+    else if (sle_1.Text() == mark)
+        sle_1.Text("");
 }
 
 void w_detail_ledger::tellAsked() {

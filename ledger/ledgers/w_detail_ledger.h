@@ -49,8 +49,9 @@ private:
     void retrieveAlone();
     void selectAlone(); // by his code, once he has one
     void readAnew();
-    void leaveParty(); // whose first day isn't that of others
-    void tellAsked();  // what the fields say now
+    void leaveParty();     // whose first day isn't that of others
+    void leaveUntouched(); // of its fields, the one that another party was not typed into
+    void tellAsked();      // what the fields say now
     void showMenu();
 
     // The one party or vehicle in the grid. Searching again stays with it until one of the fields is changed.

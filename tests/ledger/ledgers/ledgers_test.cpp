@@ -804,6 +804,26 @@ TEST_F(Ledgers, SearchAgainForExactlyThePartyOnScreen) {
     EXPECT_EQ(found(Date(2016, 1, 1)), 4) << "whoever is called like it";
 }
 
+// Typed over a field that came with the other one, the other one is the last party's.
+TEST_F(Ledgers, SearchForWhoIsTypedOverTheParty) {
+    for (const LedgerKind* const kind : {&receivables, &payables}) {
+        book(*kind, {"A", "xs", "100"});
+        book(*kind, {"B", "xs", "100", "0", "0", "张华", "粤A2"});
+        for (const bool isMark : {true, false}) {
+            w_detail_ledger& w = detail(*kind);
+            isMark ? w.sle_1.Text("粤A2") : w.sle_2.Text("张华");
+            Desk::click(w.cb_1);
+            ASSERT_EQ(w.dw_1.RowCount(), 1);
+            EXPECT_EQ(w.dw_1.GetItemString(1, "yw_code").text(), "B");
+        }
+    }
+    w_detail_ledger& w = detail(receivables);
+    choose(w, "只看这辆车");
+    w.sle_2.Text("张华");
+    Desk::click(w.cb_1);
+    EXPECT_EQ(w.dw_1.RowCount(), 0) << "he never had it";
+}
+
 TEST_F(Ledgers, BeginWithTheOpeningAmountOfNow) {
     execute("insert into fb_cz (mc, qc) values ('李明', 1000)");
     book(receivables, {"WX1", "jsd", "100"});
