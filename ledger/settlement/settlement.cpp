@@ -20,14 +20,14 @@ String Settlement::draftOf(const Party& party) const {
     return draft;
 }
 
-QString Settlement::stateOf(long row) const {
-    const StatementLine taken = line(row);
-    return QStringList{lines.GetItemString(row, "yw_code").text(), lines.GetItemString(row, kind.kind).text(),
-                       taken.due.toText(), taken.received.toText(), taken.discounted.toText()}
-        .join('\n');
+QString Settlement::stateOf(const DataStore& rows, long row) const {
+    QStringList state{rows.GetItemString(row, "yw_code").text(), rows.GetItemString(row, kind.kind).text()};
+    for (const QString& amount : {kind.due, kind.received, kind.discounted}) // a stored line may hold them rounded
+        state << Round(orZero(rows.GetItemDecimal(row, amount)), 2).toText();
+    return state.join('\n');
 }
 
-bool Settlement::take(const Party& party, const SettledItems& which) {
+bool Settlement::take(Party party, const SettledItems& which) {
     DataStore items(kind.openItems);
     items.SetTransObject(sqlca);
     items.dberror += [] { return 1; }; // the message below says so
@@ -36,43 +36,26 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
         kind.party.sayUnreadable();
         return false;
     }
-    if (document.isStored() && draft.text() == document.stored(kind.document.numbers.column).text())
-        return false; // it is on screen
-    if (!draft.isEmpty()) {
+    const bool isOnScreen = document.isStored() && !document.isAudited() &&
+                            draft.text() == document.stored(kind.document.numbers.column).text();
+    if (isOnScreen) {
+        party.code = document.stored(kind.party.header.code); // however it is written there, it is he
+    } else if (!draft.isEmpty()) {
         MessageBox("提示", "该" + kind.party.word + "还有没有审核的结算单 " + draft + "，请审核后再做结算操作！");
         return false;
-    }
-
-    if (document.isAudited() || (kind.restarts && document.isStored())) // it stays as it is
+    } else if (document.isAudited() || (kind.restarts && document.isStored())) { // it stays as it is
         document.begin();
+    }
     const bool isUntouched = !document.isStored() && !isModified(document.header.GetItemStatus(1, 0));
-    DataStore before(lines.dataObject());
-    std::multimap<QString, long> known;
-    if (document.text(kind.party.header.code).text() == party.code.text()) {
-        lines.RowsCopy(1, lines.RowCount(), Buffer::Primary, before, 1, Buffer::Primary);
-        for (long row = 1; row <= lines.RowCount(); ++row)
-            known.emplace(stateOf(row), row);
+    lines.SetRedraw(false);
+    if (document.text(kind.party.header.code).text() != party.code.text()) {
+        for (long row = lines.RowCount(); row > 0; --row)
+            lines.DeleteRow(row); // the next save removes those that were stored
+        if (isStoredFor(party))
+            restore();
     }
     kind.party.enter(party, document);
-    lines.SetRedraw(false);
-    for (long row = lines.RowCount(); row > 0; --row)
-        lines.DeleteRow(row); // the next save removes those that were stored
-    for (long item = 1; item <= items.RowCount(); ++item) {
-        const long row = lines.InsertRow(0);
-        for (const auto& column : items.definition()->columns)
-            lines.SetItem(row, column.name, items.at(item, column.name));
-        kind.party.line.write(lines, row, party);
-        lines.SetItem(row, kind.document.lineNumber, document.number());
-        lines.SetItem(row, kind.receipt, 0);
-        if (const auto same = known.find(stateOf(row)); same != known.end()) {
-            for (int column = 1; column <= int(lines.definition()->columns.size()); ++column)
-                if (lines.isEnterable(row, column)) // what was typed
-                    lines.SetItem(row, column, before.at(same->second, column));
-            known.erase(same);
-        }
-        if (!line(row).isTouched())
-            lines.SetItemStatus(row, 0, Buffer::Primary, NotModified); // nothing to be saved yet
-    }
+    listItems(items, party);
     lines.startRow(1);
     lines.SetColumn(kind.receipt);
     lines.SetRedraw(true);
@@ -82,6 +65,49 @@ bool Settlement::take(const Party& party, const SettledItems& which) {
     if (lines.RowCount() < 1)
         sayNothingIsOpen();
     return true;
+}
+
+bool Settlement::isStoredFor(const Party& party) const {
+    return document.isStored() && document.stored(kind.party.header.code).text() == party.code.text();
+}
+
+void Settlement::restore() {
+    const PartyChoice::Columns& his = kind.party.header;
+    const NumberSeries& numbers = kind.document.numbers;
+    for (const QString& column :
+         {his.code, his.name, his.address, his.bank, his.taxNumber, his.account, numbers.column, numbers.maker})
+        if (!column.isEmpty())
+            put(document.header, document.header.GetRow(), column, document.stored(column));
+    lines.RowsMove(1, lines.DeletedCount(), Buffer::Delete, lines, 1, Buffer::Primary);
+}
+
+void Settlement::listItems(const DataStore& items, const Party& party) {
+    const auto key = [this](const DataStore& rows, long row) {
+        return std::pair(rows.GetItemNumber(row, "item").toInt(), stateOf(rows, row));
+    };
+    std::multimap<std::pair<qint64, QString>, Record> known;
+    for (long row = 1; row <= lines.RowCount(); ++row)
+        known.emplace(key(lines, row), lines.record(row));
+    for (long item = 1; item <= items.RowCount(); ++item) {
+        auto same = known.find(key(items, item));
+        if (same == known.end())
+            same = known.find({0, stateOf(items, item)}); // as it was stored
+        if (same != known.end()) {
+            const long row = lines.rowOf(same->second);
+            lines.RowsMove(row, row, Buffer::Primary, lines, 0, Buffer::Primary); // in the order of the items
+            known.erase(same);
+            continue;
+        }
+        const long row = lines.InsertRow(0);
+        for (const auto& column : items.definition()->columns)
+            lines.SetItem(row, column.name, items.at(item, column.name));
+        kind.party.line.write(lines, row, party);
+        lines.SetItem(row, kind.document.lineNumber, document.number());
+        lines.SetItem(row, kind.receipt, 0);
+        lines.SetItemStatus(row, 0, Buffer::Primary, NotModified); // nothing to be saved yet
+    }
+    for (const auto& [state, line] : known) // settled or changed elsewhere
+        lines.DeleteRow(lines.rowOf(line));
 }
 
 void Settlement::sayNothingIsOpen() const {

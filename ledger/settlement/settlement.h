@@ -35,10 +35,10 @@ public:
         document.completing += [this] { tidy(); };
     }
 
-    // Puts the party on the document, and a line for each item that he hasn't settled. Chosen again, he keeps what was
-    // typed on items that are as they were. false: nothing has changed; unless the statement is his already, the user
-    // was told why not.
-    bool take(const Party& party, const SettledItems& which = {});
+    // Puts the party on the document, and a line for each item that he hasn't settled. Chosen again, he keeps the lines
+    // of items that are as they were, with what was typed there. false: nothing has changed, and the user was told why.
+    bool take(Party party, const SettledItems& which = {});
+    bool isStoredFor(const Party& party) const; // whoever is on screen by now
     void sayNothingIsOpen() const;
 
     StatementLine line(long row) const;
@@ -53,8 +53,10 @@ public:
     void showSettled(); // adds what was settled to what the lines show
 
 private:
-    String draftOf(const Party& party) const; // its number, "": there is none
-    QString stateOf(long row) const;          // of the item that the line settles
+    String draftOf(const Party& party) const;               // its number, "": there is none
+    QString stateOf(const DataStore& rows, long row) const; // of an open item, or the one that a line settles
+    void restore();                                         // whom it was stored for, and his lines
+    void listItems(const DataStore& items, const Party& party);
     // That the line settles, as it is now and none of those settled already; none: somebody has changed it
     std::optional<OpenItem> itemOf(long row, const std::vector<Long>& settled) const;
     Decimal amount(long row, const QString& column) const; // 0 when it was emptied

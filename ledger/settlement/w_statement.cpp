@@ -103,18 +103,22 @@ bool w_statement::pick() {
 
 // Another party's items replace the lines, and with them what was typed.
 bool w_statement::mayTakeFrom(const Party& party) {
-    if (document.isAudited())
+    if (document.isAudited() || document.text(kind.party.header.code).text() == party.code.text())
         return true; // it stays
-    const bool isAnother = document.text(kind.party.header.code).text() != party.code.text();
-    if (!isAnother || !dw_2.hasChanges() || !settlement.settlesAny()) {
+    if (!dw_2.hasChanges() || !settlement.settlesAny()) {
         chooseFor(party, kind.party);
         return true;
     }
-    const QString question = document.named() + "有改动还没有保存。现在保存吗?\n选择<否>--放弃这些改动，为 " +
-                             party.name.text() + " 另开新单。";
+    const QString his = party.name.text();
+    const QString otherwise =
+        settlement.isStoredFor(party) ? "它仍是 " + his + " 的单据。" : "为 " + his + " 另开新单。";
+    const QString question = document.named() + "有改动还没有保存。现在保存吗?\n选择<否>--放弃这些改动，" + otherwise;
     if (offerSaving([this] { return saveAndTell(); }, 3, "提示", question) != 0)
         return false;
-    beginNext(kind.party);
+    if (settlement.isStoredFor(party))
+        document.open(document.stored(kind.document.numbers.column));
+    else
+        beginNext(kind.party);
     return true;
 }
 

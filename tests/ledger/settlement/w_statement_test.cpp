@@ -597,6 +597,33 @@ TEST_F(CustomerStatement, KeepsWhatWasTypedWhenItsCustomerIsChosenAgain) {
     EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "105");
 }
 
+// Also after another one was chosen by mistake
+TEST_F(CustomerStatement, OfACustomerChosenAgainTakesHisOtherItemsToWhatIsStored) {
+    w_statement& w = draftBesideAnother();
+    item("WX003", "jsd", "80");
+    execute("update HY_qxqp_repair_jiesuan_main set bcsk = 50 where yw_code = 'WX001'");
+    for (const bool wasAnothers : {true, false}) {
+        if (wasAnothers) {
+            Desk::answer(1);
+            pick(w, "张华");
+            EXPECT_EQ(w.dw_2.RowCount(), 1);
+        }
+        pick(w);
+        QStringList shown;
+        for (long line = 1; line <= w.dw_2.RowCount(); ++line)
+            for (const char* const column : {"yw_code", "bcye", "yhje", "bcsk"})
+                shown << String(w.dw_2.at(line, column)).text();
+        EXPECT_EQ(shown.join(' '), "WX003 80 0 0 WX002 100 10 50 WX001 50 0 0") << "WX001 isn't what it was";
+        EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "50");
+    }
+    Desk::clickCell(w.dw_2, rowOf(w, "WX001"), "xz");
+    save(w, true);
+    EXPECT_EQ(row(headers, "po_no kh_name bcje", "kh_code = 'QXKH-1'"), std::string(number) + " 李明 100");
+    EXPECT_EQ(itemOf("WX001"), "0 100 0 已付清");
+    EXPECT_EQ(itemOf("WX002"), "10 50 40 挂账");
+    EXPECT_EQ(count(lines), 2);
+}
+
 TEST_F(CustomerStatement, KeepsItsOpenItemsWhenItIsRefused) {
     item("WX003", "jsd", "80");
     w_statement& w = openStatement();
