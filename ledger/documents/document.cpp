@@ -45,7 +45,8 @@ bool Document::open(const String& number) {
     if (!exists(number) || header.Retrieve(number) < 1)
         return false;
     firstEntry.wait(false);
-    lines.Retrieve(number);
+    if (lines.Retrieve(number) < 0)
+        lines.Reset(); // those of the last reading would be added to again
     protect(isAudited());
     for (DataWindow* const part : {&header, &lines})
         if (isAnother)
@@ -364,6 +365,8 @@ void Document::print(const std::function<bool()>& save) {
     print.retrieve5 = kind.print.kind;
     print.dw_object = kind.print.layout;
     print.name = kind.print.name;
-    gi_rowcount = int(lines.RowCount()) + 3;
+    gi_rowcount = 3;
+    for (long line = 1; line <= lines.RowCount(); ++line)
+        gi_rowcount += !lines.isNewRow(line); // which only the screen shows
     OpenWithParm("win_report_choose_ckdj", print);
 }
