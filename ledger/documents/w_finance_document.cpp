@@ -163,10 +163,9 @@ void w_finance_document::chooseFor(const Party& party, const PartyChoice& choice
 
 void w_finance_document::beginNext(const PartyChoice& choice) {
     std::vector<std::tuple<DataWindow*, QString, Any>> taken;
-    if (document.isStored())
-        for (DataWindow* const part : {&dw_1, &dw_2})
+    for (DataWindow* const part : {&dw_1, &dw_2})
+        if (const long row = part->GetRow(); document.isStored() && row > 0)
             for (const Definition::Column& column : part->definition()->columns) {
-                const long row = part->GetRow();
                 const bool isTyped =
                     typed.contains({part, column.name}) || part->GetItemStatus(row, column.name) == DataModified;
                 const bool isItsOwn = column.name == choice.header.code || column.name == document.kind.numbers.column;
