@@ -291,7 +291,7 @@ public:
     }
 
     void reset() override {
-        if (running && handle->isUsable())
+        if (running && handle && handle->isUsable()) // it is gone where the server couldn't be reached again
             SQLFreeStmt(*handle, SQL_CLOSE);
         running = false;
     }
