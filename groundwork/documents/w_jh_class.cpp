@@ -5,6 +5,8 @@
 #include "runtime/window/keyboard.h"
 #include "runtime/window/script.h"
 
+#include <QScrollBar>
+
 namespace {
 // Of the row, for somebody who types.
 bool isLastField(const DataStore& dw) {
@@ -127,6 +129,8 @@ long w_jh_class::leaveDocument() {
     if (offerSaving([this] { return ue_save(1) == 1; }, 1, "提示") == 1)
         return 1;
     if (isChanged()) { // given up; a new one stays new
+        dw_1.undoTyping();
+        dw_2.undoTyping();
         dw_1.SetItemStatus(dw_1.GetRow(), 0, Buffer::Primary, NotModified);
         dw_2.ResetUpdate();
         PostEvent("ue_retrievedw1");
@@ -143,6 +147,8 @@ bool w_jh_class::awaitLine() {
 }
 
 void w_jh_class::ue_insertdw2(bool) {
+    if (!acceptTyped(dw_2)) // it may make the last line one of its own
+        return;
     awaitLine();
     if (!dw_2.isEditProtected())
         dw_2.enterRow(dw_2.RowCount());
@@ -242,11 +248,11 @@ void w_jh_class::ue_deletedw2() {
         return;
     dw_2.undoTyping(); // it goes with the line, right or wrong
     const bool waits = isChanged();
-    if (dw_2.GetRow() == dw_2.RowCount()) // the next one takes its place under the cursor
-        dw_2.InsertRow(0);
+    const int top = dw_2.verticalScrollBar()->value();
     dw_2.DeleteRow(0);
-    if (dw_2.GetItemStatus(dw_2.GetRow(), 0) == New)
-        dw_2.startRow(dw_2.GetRow());
+    awaitLine();
+    dw_2.startRow(dw_2.RowCount()); // what is typed next replaces none of the others
+    dw_2.verticalScrollBar()->setValue(top);
     if (!waits && dw_2.DeletedCount() > 0)
         ue_save(1); // refused, it waits with what comes next
 }

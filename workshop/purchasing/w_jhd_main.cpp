@@ -281,7 +281,9 @@ long w_jhd_main::ue_save(long abswitch) {
     }
     shown = dw_1.record(row);
     awaitLine();
-    if (isEntering && !isBlank(dw_2.GetText())) // typing would replace it
+    // Typing would replace what stands in the field; without a price, that is what comes next.
+    const bool hasPrice = !dw_2.GetItemDecimal(dw_2.GetRow(), "dj").isNull();
+    if (isEntering && hasPrice && !isBlank(dw_2.GetText()))
         startLine(dw_2.RowCount());
     PostEvent("ue_aftersave");
     Script::post(this, [this] {
@@ -429,8 +431,10 @@ void w_jhd_main::ue_fk() {
                   .yw_code = header("jhd_id"),
                   .zje = dw_1.GetItemDecimal(dw_1.GetRow(), "zje"),
                   .zd_date = dw_1.GetItemDateTime(dw_1.GetRow(), "zd_date")};
-    if (payment.zje < 0)
+    if (payment.zje < 0) {
+        MessageBox("提示", "金额为负的进货单不能入账。");
         return;
+    }
     if (booked) { // the rest of it
         payment.zt = itemKind;
         payment.item = booked->identity;

@@ -608,6 +608,10 @@ TEST_F(PurchaseReceipts, OnlyQuantityPriceAndLinesChangeWhatIsOwed) {
 
 TEST_F(PurchaseReceipts, WhatIsStoredIsPaid) {
     receipt();
+    execute("update qp_jhdmain set zje = -0.01");
+    Desk::answer(1);
+    Desk::press(*window, Qt::Key_F4);
+    EXPECT_EQ(Desk::lastBox().text, "金额为负的进货单不能入账。");
     execute("update qp_jhdmain set zje = 130"); // by a colleague
     pay("130");
     EXPECT_EQ(row("HY_qxqp_repair_ruzhang_main", "yfje bcje"), "130 130");
@@ -1259,16 +1263,68 @@ TEST_F(PurchaseReceipts, TheNextPartReplacesNoneThatCouldntBeSaved) {
 }
 
 TEST_F(PurchaseReceipts, APriceMayFollowTheSave) {
+    int saved = 0;
+    for (const auto& [first, second] : {std::pair(Qt::Key_Return, Qt::Key_F12), {Qt::Key_F12, Qt::Key_Return}}) {
+        begin();
+        Desk::type(*window, "scp");
+        Desk::press(*window, Qt::Key_F7);
+        Desk::press(*window, Qt::Key_Return);
+        Desk::type(*window, "8");
+        Desk::press(*window, first);
+        Desk::press(*window, second);
+        Desk::type(*window, "7");
+        save();
+        EXPECT_EQ(count("qp_jhdmx where pjbm = '0001' and sl = 8 and dj = 7"), ++saved);
+    }
+}
+
+TEST_F(PurchaseReceipts, ALineOfWhichOnlyTheNameIsTypedIsntEmpty) {
     begin();
-    Desk::type(*window, "scp");
-    Desk::press(*window, Qt::Key_F7);
-    Desk::press(*window, Qt::Key_Return);
-    Desk::type(*window, "8");
-    Desk::press(*window, Qt::Key_Return);
+    Desk::type(*window, "新件");
+    window->TriggerEvent("ue_insertdw2");
+    Desk::type(*window, "另件");
+    EXPECT_EQ(window->dw_2.GetItemString(1, "pjmc").text(), "新件");
+    EXPECT_EQ(window->dw_2.GetRow(), 2);
+}
+
+// Though a long receipt goes on showing what was beside the deleted line
+TEST_F(PurchaseReceipts, AfterADeletionTheNextPartReplacesNone) {
+    receipt();
+    for (int line = 0; line < 30; ++line)
+        execute("insert into qp_jhdmx (yw_code, pjbm, pjmc, cd, sl, dj, je) "
+                "select yw_code, '0002', '刹车油', '原厂', 1, 2, 2 from qp_jhdmain");
+    retrieve();
+    for (const bool isSaved : {true, false}) {
+        Desk::clickCell(window->dw_2, 3, "pjmc");
+        const long first = window->dw_2.firstRowOnPage();
+        Desk::answer(1);
+        window->ue_removeline();
+        EXPECT_EQ(window->dw_2.firstRowOnPage(), first);
+        addLine("jy", "3", "50");
+        if (isSaved)
+            save();
+    }
     save();
-    Desk::type(*window, "7");
-    save();
-    EXPECT_EQ(row("qp_jhdmx", "pjbm sl dj"), "0001 8 7");
+    EXPECT_EQ(count("qp_jhdmx where pjbm = '0002'"), 28);
+    EXPECT_EQ(count("qp_jhdmx where pjbm = '0003'"), 2);
+}
+
+// Nor is anybody asked about it again.
+TEST_F(PurchaseReceipts, WhatIsGivenUpIsStoredInNone) {
+    receipt();
+    for (const int key : {Qt::Key_F5, Qt::Key_F3}) {
+        begin();
+        addLine("jy", "3", "50");
+        Desk::clickCell(window->dw_2, 1, "sl");
+        Desk::type(*window, "7");
+        Desk::answer(2);
+        if (key == Qt::Key_F3)
+            Desk::inNextWindow([](Window& finder) { Desk::press(finder, Qt::Key_Escape); });
+        Desk::press(*window, key);
+        EXPECT_TRUE(window->dw_1.isNewRow(window->dw_1.GetRow())) << "it waits, empty";
+        EXPECT_FALSE(window->dw_1.hasChanges() || window->dw_2.hasChanges());
+    }
+    EXPECT_EQ(count("qp_jhdmx"), 1);
 }
 
 // As from a scanner, or while the program was busy
