@@ -21,6 +21,7 @@ w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
     cb_select.clicked += [this] { chooseCustomer(); };
 
     dw_1.ue_new += [this] {
+        brought.clear();
         draw("");
         firstEntry.wait();
         begin("【新增】");
@@ -102,7 +103,9 @@ void w_agency_card::chooseCustomer() {
     const auto stored = [&](const QString& field) {
         return dw_1.GetItemString(row, field, Buffer::Primary, true).text();
     };
-    const auto shown = [&](const QString& field) { return dw_1.GetItemString(row, field).text(); };
+    const auto shown = [&](const QString& field) {
+        return (dw_1.GetColumnName() == field ? dw_1.GetText() : dw_1.GetItemString(row, field)).text();
+    };
     const auto said = [&](const auto& each) { return customer.GetItemString(1, each.second).text(); };
     const auto isHis = [&](const auto& fieldOf) {
         return std::any_of(card.customer.begin(), card.customer.end(), [&](const auto& each) {
@@ -115,9 +118,17 @@ void w_agency_card::chooseCustomer() {
                              customer.GetItemString(1, "mc").text() + " 的吗?";
     if (!dw_1.isNewRow(row) && !isSame && !isHis(stored) && !isYes("提示", question))
         return;
-    for (const auto& each : card.customer)
-        if (!isSame || each.second == "cz" || shown(each.first).isEmpty()) // what was typed for him stays
-            put(dw_1, row, each.first, said(each));
+    for (const auto& each : card.customer) {
+        const auto& [field, ofCustomer] = each;
+        const QString his = said(each), before = shown(field);
+        const bool isTypedForHim = isSame && ofCustomer != "cz" && !before.isEmpty();
+        // A blank takes from a new record only what another one's card has brought.
+        const bool isKnownHereOnly = dw_1.isNewRow(row) && his.isEmpty() && before != brought.value(field);
+        if (isTypedForHim || isKnownHereOnly)
+            continue;
+        put(dw_1, row, field, his);
+        brought[field] = his;
+    }
     dw_1.SetFocus();
 }
 

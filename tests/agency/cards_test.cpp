@@ -78,6 +78,22 @@ TEST_F(AgencyCards, ChoosingTheSameCustomerAgainKeepsWhatWasTyped) {
     });
 }
 
+// Numbers that he says at the counter, and his card doesn't know
+TEST_F(AgencyCards, ABlankOnTheCustomersCardReplacesNothingThatWasTyped) {
+    execute("update BA_qxqp_repair_repaircustomer_info set phone = '', card_id = ''");
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz, card_id) "
+            "values ('QXKH-2', '粤B1', '李四', '440107')");
+    onCard(insuranceCard, "NEW", "", [](w_agency_card& card) {
+        Desk::enter(card.dw_1, 1, "联系电话", "139");
+        pickCustomer(card, "李四"); // by mistake
+        EXPECT_EQ(item(card, "联系电话") + " " + item(card, "身份证号码"), "139 440107");
+        pickCustomer(card);
+        save(card);
+        Desk::click(card.cb_exit);
+    });
+    EXPECT_EQ(row(records, "客户名称 联系电话 身份证号码"), "张三 139 ");
+}
+
 // The policy and who is insured would stay the first one's.
 TEST_F(AgencyCards, AStoredInsuranceBecomesAnothersOnlyIfMeant) {
     insurance("X1", 100);
@@ -96,7 +112,7 @@ TEST_F(AgencyCards, AStoredInsuranceBecomesAnothersOnlyIfMeant) {
         pickCustomer(card, "王五");
         EXPECT_TRUE(Desk::lastBox().text.contains("（李四）已经保存。"));
         pickCustomer(card, "李四"); // whose it is
-        EXPECT_EQ(item(card, "车牌号"), "粤B1");
+        EXPECT_EQ(item(card, "车牌号") + item(card, "联系电话"), "粤B1") << "without the other one's number";
         Desk::answer(yes);
         pickCustomer(card);
         save(card);
