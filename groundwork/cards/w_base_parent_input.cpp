@@ -148,8 +148,7 @@ void w_base_parent_input::save() {
     if (MessageBox("提示信息", "数据保存成功，你确定要打印吗?", Icon::Exclamation, Buttons::YesNo, 2) == 1)
         ue_print();
     if (is_flag == "NEW") {
-        dw_1.Reset(); // a failed reading would leave the stored record to be typed over
-        dw_1.Retrieve("", "");
+        dw_1.Reset();
         beginNew();
     } else {
         dw_1.ue_close();

@@ -255,6 +255,18 @@ TEST_F(AgencyCards, NumbersAreUniqueAndNeverCut) {
     }
 }
 
+// Other programs store some without a number.
+TEST_F(AgencyCards, TheNextNewCardHoldsNobodyElsesRecord) {
+    execute("insert into Car_daiban_baoxian_info (客户名称, 保险单号) values ('李四', 'P0')");
+    onCard(singleCard, "NEW", "", [](w_agency_card& card) {
+        pickCustomer(card);
+        Desk::enter(card.dw_1, 1, "保险单号", "P1");
+        save(card);
+        EXPECT_EQ(card.dw_1.RowCount(), 1);
+        Desk::click(card.cb_exit);
+    });
+}
+
 TEST_F(AgencyCards, AuditedRecordsAreOnlyRead) {
     insurance("X1", 100, "1");
     insurance("X2", 100);
