@@ -67,8 +67,10 @@ public:
 
     // What was typed may have been refused or rounded since.
     long ue_check_save() override {
-        if (w_agency_card::ue_check_save() != 1)
+        if (w_agency_card::ue_check_save() != 1) {
+            cb_select.SetFocus(); // what is missing can't be typed, but comes with the customer
             return -1;
+        }
         total();
         return 1;
     }

@@ -154,7 +154,8 @@ void w_car_daiban_baoxian_list::ue_check() {
 }
 
 void w_car_daiban_baoxian_list::ue_uncheck() {
-    const QString settled = "该单已经有付款记录，不能反审核", unaudited = "该单没有审核，无需反审核！";
+    const QString settled = "该单已经有付款记录，不能反审核。" + Books::customers.takeBackFirst() + "。";
+    const QString unaudited = "该单没有审核，无需反审核！";
     if (!dw_main.requireRow("无数据，不能反审核！"))
         return;
     const String number = text("业务编号");

@@ -13,6 +13,7 @@ class AgencyCards : public AgencyDesk {};
 TEST_F(AgencyCards, AnInsuranceIsEnteredByKeyboard) {
     onCard(insuranceCard, "NEW", "", [](w_agency_card& card) {
         EXPECT_EQ(refusal(card), "客户名称不能为空,请输入客户名称!");
+        EXPECT_TRUE(card.cb_select.hasFocus());
         pickCustomer(card);
         const std::pair<const char*, const char*> typed[] = {
             {"车牌号", ""},       {"车型", ""},         {"品牌", "丰田"},     {"车架号", ""},

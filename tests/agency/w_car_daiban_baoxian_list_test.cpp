@@ -26,6 +26,7 @@ protected:
         press(list, caption);
         return Desk::lastBox().text.toStdString();
     }
+    inline static const std::string paid = "该单已经有付款记录，不能反审核。请先在“财务 - 应收总账 - 明细账”中反入账。";
     static std::string state() { return row(records, "是否审核 审核人 审核时间"); }
 };
 
@@ -54,7 +55,7 @@ TEST_F(AgencyList, AnAuditedInsuranceIsOwedForAndSettled) {
     Desk::answer(1);
     StatementDesk::press(statement, "保存");
     EXPECT_EQ(row(items, "bcsk bcye by_1"), "4360 0 已付清");
-    EXPECT_EQ(refusal(list, "弃审"), "该单已经有付款记录，不能反审核");
+    EXPECT_EQ(refusal(list, "弃审"), paid);
 }
 
 // Also where a part is sold to somebody else of the same code
@@ -112,8 +113,7 @@ TEST_F(AgencyList, OneAuditedTwiceIsTakenBackWhollyOrNotAtAll) {
                 Books::customers.settle(posting, *Books::customers.item(first), 30, 0);
             }));
         }
-        EXPECT_EQ(isPaid ? refusal(list, "弃审") : audit(list, "弃审"),
-                  isPaid ? "该单已经有付款记录，不能反审核" : "反已审核成功");
+        EXPECT_EQ(isPaid ? refusal(list, "弃审") : audit(list, "弃审"), isPaid ? paid : "反已审核成功");
         EXPECT_EQ(count(items), isPaid ? 2 : 0);
         EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcye"), isPaid ? "170" : "0");
         expectBooksAgree();
@@ -193,9 +193,9 @@ TEST_F(AgencyList, WhatHappenedMeanwhileCounts) {
         }
         return box(caption, text, icon, buttons, usual);
     };
-    EXPECT_EQ(audit(list, "弃审"), "该单已经有付款记录，不能反审核");
+    EXPECT_EQ(audit(list, "弃审"), paid);
     Hooks::messageBox = box;
-    EXPECT_EQ(refusal(list, "弃审"), "该单已经有付款记录，不能反审核");
+    EXPECT_EQ(refusal(list, "弃审"), paid);
     EXPECT_EQ(row(items, "by_3 bcye"), "5 115");
 }
 
