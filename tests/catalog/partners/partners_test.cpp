@@ -553,6 +553,7 @@ TEST_F(PartnersTest, AVehicleHasOneCardOfItsOwner) {
     const auto open = [](const char* model, const char* code) {
         return [=] { OpenWithParm("w_basic_customer_info_list_weihu_add", str_bw_open{model, code, "", nullptr}); };
     };
+    execute(QString("update %1 set mc = '粤Ａ１' where mc = '粤A1'").arg(repairTable)); // as it was once stored
     const std::string isRepeated = "该粤A1已存在，不允许出现多个。";
     onCard(open("MODI", "粤A2"), [&](w_partner_card& card) {
         Desk::enter(card.dw_1, 1, "mc", "粤Ａ１");
