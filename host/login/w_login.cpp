@@ -2,6 +2,7 @@
 
 #include "common/enterprise.h"
 #include "host/login/staff.h"
+#include "runtime/window/keyboard.h"
 
 static WindowClass<w_login> w_login_("w_login");
 
@@ -39,7 +40,14 @@ void w_login::refused() {
     wait = std::min(wait * 2, 30);
 }
 
+void w_login::key(long code, long) {
+    if (code == Keyboard::Enter && !typed(1).isEmpty())
+        awaited = {typed(0), typed(1)};
+}
+
 void w_login::timer() {
     Timer(0);
     cb_ok.Enabled(true);
+    if (std::exchange(awaited, {}) == QStringList{typed(0), typed(1)})
+        cb_ok.click();
 }

@@ -12,6 +12,7 @@ public:
 
 public slots:
     void open() override;
+    void key(long code, long flags) override; // Enter while the button is disabled
     void timer() override;
 
 protected:
@@ -19,5 +20,6 @@ protected:
     void refused() override;
 
 private:
-    int wait = 1; // seconds
+    int wait = 1;        // seconds
+    QStringList awaited; // user and password that Enter confirmed too early
 };

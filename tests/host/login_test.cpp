@@ -28,6 +28,8 @@ protected:
                     refused += field->selectedText().size();
                 isWaiting = !dialog.cb_ok.isEnabled();
             }
+            if (isWaiting)
+                dialog.timer(); // the wait is over
         });
         OpenWithParm(window, parameter);
         return Message.StringParm;
@@ -67,6 +69,7 @@ TEST_F(Login, WrongPasswordsWaitAndTheRightOneComesIn) {
     EXPECT_EQ(fill("w_login", {{"wangf", "Geheim1"}}).text(), "");
     EXPECT_TRUE(isWaiting);
     EXPECT_EQ(fill("w_login", {{"王芳", "geheim1"}}).text(), "wangf");
+    EXPECT_EQ(fill("w_login", {{"wangf", "Geheim1"}, {"wangf", "geheim1"}}).text(), "wangf") << "after the wait";
     Staff::begin("wangf");
     EXPECT_EQ(g_ry_code.text() + gs_operid.text() + gs_organ.text(), "wangf07总店");
 }
