@@ -22,6 +22,7 @@ w_record_dialog::w_record_dialog(const RecordDialog& dialog)
     dw_1.Border(false);
     dw_1.enterAsTab();
     cb_1.Default(true);
+    cb_2.Cancel(true);
     cb_1.clicked += [this] {
         if (keep() && this->dialog.adds) // the next one; corrections are made where stored records are changed
             begin();

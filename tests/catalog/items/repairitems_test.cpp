@@ -362,6 +362,9 @@ TEST_F(RepairItemsTest, AnUnsavedDialogAsksBeforeItCloses) {
         Desk::answer(3);
         Desk::closeBox(dialog);
         EXPECT_FALSE(dialog.isClosed());
+        Desk::answer(3);
+        Desk::click(dialog.cb_2);
+        EXPECT_FALSE(dialog.isClosed() || dialog.cb_2.hasFocus()) << "the keys are in the field again";
         dialog.dw_1.SetItem(1, "wxgz", "");
         EXPECT_EQ(save(dialog), "维系工艺未输入，请输入维修工艺");
         dialog.dw_1.SetItem(1, "wxgz", "钣金");
