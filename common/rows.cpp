@@ -47,7 +47,7 @@ void put(DataStore& dw, long row, const QString& column, const Any& value) {
         dw.SetItem(row, column, value);
 }
 
-void show(DataStore& dw, long row, const QString& column, const Any& value) {
+void showOnly(DataStore& dw, long row, const QString& column, const Any& value) {
     const bool isChanged = isModified(dw.GetItemStatus(row, 0));
     put(dw, row, column, value);
     dw.SetItemStatus(row, isChanged ? ColumnName(column) : ColumnName(0), Buffer::Primary, NotModified);

@@ -13,7 +13,7 @@ long findRow(const DataStore& dw, const QString& column, const String& text); //
 // SetItem of a value that differs; any other would count as a change, too.
 void put(DataStore& dw, long row, const QString& column, const Any& value);
 // The same where it is only shown: nothing waits to be saved for it.
-void show(DataStore& dw, long row, const QString& column, const Any& value);
+void showOnly(DataStore& dw, long row, const QString& column, const Any& value);
 
 // Texts that were entered lose the blanks around them: others find the records by them.
 void trimNames(DataStore& dw);

@@ -104,10 +104,8 @@ void w_users::ue_password() {
     if (user.isEmpty())
         return;
     OpenWithParm("w_password", user);
-    if (!Message.StringParm.isEmpty()) {
-        dw_main.SetItem(dw_main.GetRow(), "state", "已设置");
-        dw_main.SetItemStatus(dw_main.GetRow(), 0, Buffer::Primary, NotModified);
-    }
+    if (!Message.StringParm.isEmpty())
+        showOnly(dw_main, dw_main.GetRow(), "state", "已设置");
 }
 
 void w_users::ue_rights() {

@@ -79,7 +79,7 @@ void w_prepayment::showOwed() {
     for (long line = 1; line <= dw_2.RowCount(); ++line) {
         const Decimal owed = orZero(dw_2.GetItemDecimal(line, kind.books.items.due));
         if (owed != 0 && dw_2.GetItemStatus(line, kind.amount) == NotModified)
-            ::show(dw_2, line, kind.amount, owed < 0 ? -owed : owed);
+            showOnly(dw_2, line, kind.amount, owed < 0 ? -owed : owed);
     }
 }
 
@@ -89,7 +89,7 @@ void w_prepayment::showTotal(const Decimal& more) {
     Decimal total = more;
     for (long line = 1; line <= dw_2.RowCount(); ++line)
         total += amountOf(line);
-    ::show(dw_1, dw_1.GetRow(), "bcje", total);
+    showOnly(dw_1, dw_1.GetRow(), "bcje", total);
 }
 
 void w_prepayment::derive() {

@@ -134,7 +134,7 @@ void Settlement::showTicks() {
         const StatementLine taken = line(row);
         const bool isPaid = taken.receipt != 0 && taken.receipt == taken.payable() - taken.discount;
         if (isPaid && lines.GetItemNumber(row, "xz").isNull())
-            show(lines, row, "xz", 1);
+            showOnly(lines, row, "xz", 1);
     }
 }
 
