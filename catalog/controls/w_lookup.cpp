@@ -83,10 +83,10 @@ String w_lookup::condition() const {
 void w_lookup::ue_findnext() {
     const bool stoodNowhere = existing(idw_parm.data()).GetRow() < 1;
     std::optional<Search> search;
-    if (auto* const list = limitedList(idw_parm)) {
+    if (auto* const list = limitedList(idw_parm))
         search.emplace(list);
+    if (auto* const list = dynamic_cast<datawin_base*>(idw_parm.data()))
         list->lookInEverything();
-    }
     const long current = stoodNowhere ? 0 : std::max(idw_parm->GetRow(), 1L);
     const String wanted = condition();
     long found = 0;

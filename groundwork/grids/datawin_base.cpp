@@ -109,7 +109,7 @@ void datawin_base::showAll() {
     }
     limitRows({});
     if (!reading.isInForce(select().text()))
-        return;
+        return lookInEverything();
     const Limited before = reading;
     limitReading(before.always);
     if (how_retrieve() == -1)
@@ -118,7 +118,7 @@ void datawin_base::showAll() {
 
 void datawin_base::lookInEverything() {
     if (!isLimitedByHabit())
-        return;
+        return void(surveyed());
     limitReading({});
     retrieve(arguments());
 }

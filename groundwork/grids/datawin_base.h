@@ -39,7 +39,7 @@ public:
     QString limitOfRows() const;                                     // its condition
     void limitReading(const Limit& limit, const Limit& always = {}); // from the next reading on; `always` outlasts it
     void showAll();
-    void lookInEverything();                   // reads what the habit leaves out
+    void lookInEverything();                   // reads what the habit leaves out, or may be old
     void takeLimit(const datawin_base& other); // of the rows that both show
     void showLimitsOf(datawin_base& list);     // which it shares its rows with, and lifts them there
     bool isLimitedByHabit() const { return reading.isInForce(select().text()) && reading.limit.isHabit; }

@@ -18,17 +18,20 @@ static int topOf(const DataWindow& list, long row) {
 
 bool readInPlace(DataWindow& list) { return readInPlace(list, list.arguments()); }
 
-bool readInPlace(DataWindow& list, const std::vector<Any>& arguments) {
+bool readInPlace(DataWindow& list, const std::vector<Any>& arguments, std::vector<Record> staying) {
     const bool isAsked = list.definition() && arguments.size() == list.definition()->arguments.size();
     const auto stored = isAsked && !isWorkedOn(list) ? list.readAside(arguments) : nullptr;
     if (!stored)
         return false;
+    std::erase_if(staying, [&](const Record& record) {
+        return stored->rowOf(record) == 0 && list.rereadRow(list.rowOf(record)) != 1;
+    });
     const bool isMarked = list.IsSelected(list.GetRow());
     const int left = list.horizontalScrollBar()->value(), top = list.verticalScrollBar()->value();
     const bool showsFirst = top == 0 && std::as_const(list).layout().style == Layout::Grid; // also a newer one
     const long first = list.firstRowOnPage();
     const Record inSight = list.record(showsFirst ? 0 : first);
-    list.takeRowsInPlace(*stored);
+    list.takeRowsInPlace(*stored, staying);
     if (isMarked && list.GetRow() > 0)
         list.SelectRow(list.GetRow(), true);
     list.horizontalScrollBar()->setValue(left);

@@ -6,8 +6,10 @@
 #include "host/frame/menus.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/popupmenu.h"
+#include "runtime/window/script.h"
 
 #include <QScopedValueRollback>
+#include <QScrollBar>
 
 w_document_list::w_document_list(const Kind& kind) : kind(kind) {
     Title(kind.title);
@@ -37,6 +39,17 @@ w_document_list::w_document_list(const Kind& kind) : kind(kind) {
     dw_main.rowfocuschanged += [this] { showLines(); };
     dw_main.emptied += [this] { dw_lines.Reset(); };
     dw_main.dberror += [this] { return isReturning; };
+
+    dw_main.surveyed += [this] { readRest(); };
+    dw_main.dwnkey += [this](long key, long) { // to the first and the last of all
+        if (key == Keyboard::Home || key == Keyboard::End)
+            readRest();
+    };
+    auto* const bar = dw_main.verticalScrollBar();
+    connect(bar, &QScrollBar::valueChanged, this, &w_document_list::sightChanged);
+    connect(bar, &QScrollBar::actionTriggered, this, [this] { // by the mouse, also where the list ends
+        Script::post(this, [this] { readRest(); });
+    });
 }
 
 void w_document_list::addCommand(const Command& command) {
@@ -85,15 +98,51 @@ void w_document_list::activate() {
 // What can't be read stays as it was; the next command says why.
 void w_document_list::rereadShown() {
     const QScopedValueRollback quiet(isReturning, true);
+    outdated = dw_main.record(0).reading;
+    reread = inSight();
+    for (const Record& record : reread)
+        if (dw_main.rereadRow(dw_main.rowOf(record)) < 0)
+            break;
+}
+
+std::vector<Record> w_document_list::inSight() const {
+    std::vector<Record> records;
     const auto isShown = [&](long row) {
         return row <= dw_main.RowCount() && dw_main.cellRect(row, 1).top() <= dw_main.viewport()->geometry().bottom();
     };
-    for (long row = dw_main.firstRowOnPage(); row > 0 && isShown(row) && dw_main.rereadRow(row) >= 0; ++row)
-        ;
+    for (long row = dw_main.firstRowOnPage(); row > 0 && isShown(row); ++row)
+        records.push_back(dw_main.record(row));
+    return records;
+}
+
+// What was out of sight then, before somebody sees or uses it. An order that was just paid stays among the unpaid ones.
+void w_document_list::readRest() {
+    if (std::exchange(outdated, 0) != dw_main.record(0).reading)
+        return;
+    reread.push_back(dw_main.record(dw_main.GetRow()));
+    readInPlace(dw_main, dw_main.arguments(), reread);
+}
+
+// A tab that comes to the front is small for a moment, which brings nothing else into sight.
+void w_document_list::sightChanged() {
+    if (outdated == 0)
+        return;
+    const auto step = [this] {
+        const auto isReread = [&](const Record& record) {
+            return std::ranges::find(reread, record.slot, &Record::slot) != reread.end();
+        };
+        if (!std::ranges::all_of(inSight(), isReread))
+            readRest();
+    };
+    if (Script::isRunning()) // it may be about to read them all
+        Script::post(this, step);
+    else
+        Script::run(step);
 }
 
 void w_document_list::resize(long type, long width, long height) {
     w_base_template::resize(type, width, height);
+    sightChanged();
     if (kind.lines.isEmpty())
         return;
     const int lines = int(height - dw_main.Y()) * 3 / 10;

@@ -60,10 +60,15 @@ private:
     void addCommand(const Command& command);
     void showLines();
     void rereadShown();
+    void readRest();
+    void sightChanged();
+    std::vector<Record> inSight() const;
     Limit recent() const;
 
     u_query_and_sort query;                         // conditions of the locate dialog
     const Date since = RelativeDate(Today(), -365); // what is recent
     int running = 0;                                // number of the command's button
     bool isReturning = false;
+    quint64 outdated = 0;       // the reading whose rows are old, but for those that were in sight on return
+    std::vector<Record> reread; // these
 };

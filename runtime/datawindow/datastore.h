@@ -73,8 +73,9 @@ public:
     virtual long retrieve(const std::vector<Any>& arguments);
     // What a Retrieve would bring, in a store of its own, for whoever needs his rows until then; null when it failed.
     std::unique_ptr<DataStore> readAside(const std::vector<Any>& arguments) const;
-    void takeRows(DataStore& aside);           // shows what that one has read, as a Retrieve does
-    void takeRowsInPlace(DataStore& aside);    // the same, but no record that was there changes its place
+    void takeRows(DataStore& aside); // shows what that one has read, as a Retrieve does
+    // The same, but no record that was there changes its place, and `staying` ones stay though they no longer fit.
+    void takeRowsInPlace(DataStore& aside, const std::vector<Record>& staying = {});
     const std::vector<Any>& arguments() const; // of the last Retrieve
 
     // Writing. Never commits; a failure rolls back the whole transaction before `dberror` and the message box.
@@ -200,6 +201,7 @@ public:
     Event<long> rowfocuschanged;
     Event<> emptied;         // no current row is left
     Event<long> retrieveend; // rows
+    Event<> surveyed;        // all rows are about to be sorted, filtered or looked through
     Event<> updatestart;
     Event<long, String, String, Buffer, long> dberror; // code, text, SQL, buffer, row; 1: no message box
 

@@ -72,6 +72,8 @@ void DataStore::State::filterRows(RowSet& common) const {
 long DataStore::Filter() {
     if (!definition() || !state->acceptAll())
         return -1;
+    if (!state->rows->filter.isEmpty() || FilteredCount() > 0)
+        surveyed();
     state->changeRows([&](RowSet& rows) { state->filterRows(rows); }, Change::Order);
     return 1;
 }
@@ -202,6 +204,7 @@ void DataStore::State::sortRows(RowSet& common, bool areRead) const {
 long DataStore::Sort() {
     if (!definition() || AcceptText() != 1)
         return -1;
+    surveyed();
     state->changeRows([&](RowSet& rows) { state->sortRows(rows); }, Change::Order);
     return 1;
 }

@@ -172,23 +172,6 @@ std::shared_ptr<const Arrangement> DataStore::arrangement() const {
                                          rows.sortedBy, GetRow(), state->recordsAround(GetRow()));
 }
 
-namespace {
-// It may have changed since the rows were filtered, and was still there.
-void showToo(RowSet& rows, Slot wanted) {
-    if (wanted == RowSet::none || rows.rowOf(wanted, 0) > 0)
-        return;
-    const std::vector<Slot>& shown = rows.rows(Buffer::Primary);
-    std::vector<bool> passes;
-    size_t next = 0;
-    for (const Slot slot : rows.everything()) {
-        const bool isShown = next < shown.size() && shown[next] == slot;
-        next += isShown;
-        passes.push_back(isShown || slot == wanted);
-    }
-    rows.show(passes);
-}
-} // namespace
-
 void DataStore::comeBack(const Arrangement& before) {
     if (AcceptText() != 1)
         state->endEdit();
@@ -208,7 +191,7 @@ void DataStore::comeBack(const Arrangement& before) {
                 state->sortRows(rows, true);
             state->filterRows(rows);
             if (!before.around.empty())
-                showToo(rows, state->slotOf(before.around.front()));
+                rows.showToo(state->slotOf(before.around.front()));
             state->goBackTo({state.get(), before.row, before.around}, rows.question == before.question);
         },
         Change::Order);

@@ -55,12 +55,16 @@ std::unique_ptr<DataStore> DataStore::readAside(const std::vector<Any>& given) c
 
 void DataStore::takeRows(DataStore& aside) { state->read(aside.arguments(), false, {}, aside.state->rows.get()); }
 
-void DataStore::takeRowsInPlace(DataStore& aside) {
-    state->read(aside.arguments(), false, {}, aside.state->rows.get(), true);
+void DataStore::takeRowsInPlace(DataStore& aside, const std::vector<Record>& staying) {
+    RowSet& fresh = *aside.state->rows;
+    for (const Record& record : staying)
+        if (const Slot slot = state->slotOf(record); slot != RowSet::none && aside.rowOf(record) == 0)
+            fresh.appendCopy(*state->rows, slot);
+    state->read(aside.arguments(), false, {}, &fresh, &staying);
 }
 
 long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Record& standing, RowSet* known,
-                            bool inPlace) {
+                            const std::vector<Record>* staying) {
     if (!definition || select.isEmpty() || !transaction)
         return -1;
     const auto& declared = definition->arguments;
@@ -115,7 +119,7 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Rec
         auto before = stands();
         const QString asked = std::exchange(common.question, question());
         std::optional<Succession> succession;
-        if (inPlace)
+        if (staying)
             succession.emplace(common, *known, definition->key());
         dropRows();
         if (cancelled)
@@ -128,6 +132,8 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Rec
                 if (succession)
                     succession->arrange(common, !common.sort.empty() || isOrdered(select));
                 filterRows(common);
+                for (const Record& record : staying ? *staying : std::vector<Record>())
+                    common.showToo(slotOf(record));
                 common.answer = common.reading;
             });
         if (error)

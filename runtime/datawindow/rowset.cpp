@@ -79,6 +79,15 @@ Slot RowSet::append(const Statement& stored) {
     return slot;
 }
 
+void RowSet::appendCopy(const RowSet& other, Slot slot) {
+    const Slot copy = append();
+    for (size_t i = 0; i < columns.size(); ++i)
+        columns[i].set(copy, other.columns[i].value(slot));
+    identities[copy] = other.identities[slot];
+    setStored(copy);
+    insert(copy, 0);
+}
+
 void RowSet::reread(Slot slot, const Statement& stored) {
     touch();
     lastWrite = version;
@@ -178,6 +187,15 @@ void RowSet::show(const std::vector<bool>& passes) {
     if (hidden.empty())
         sequence.clear();
     order = std::move(sequence);
+}
+
+void RowSet::showToo(Slot wanted) {
+    if (wanted == none || rowOf(wanted, 0) > 0)
+        return;
+    std::vector<bool> passes;
+    for (const Slot slot : everything())
+        passes.push_back(info[slot].place == Shown || slot == wanted);
+    show(passes);
 }
 
 void RowSet::arrange(std::vector<Slot> sequence) {

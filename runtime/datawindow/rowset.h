@@ -48,6 +48,7 @@ public:
     // Rows
     Slot append();                                                        // in no buffer yet, all null
     Slot append(const Statement& stored);                                 // as just read
+    void appendCopy(const RowSet& other, Slot slot);                      // of a stored row, which it stays
     void reread(Slot slot, const Statement& stored);                      // its values, nothing waits to be saved
     void insert(Slot slot, long before, Buffer buffer = Buffer::Primary); // 0: at the end
     void hide(Slot slot, long before); // into the filter buffer; it keeps its place among all rows
@@ -58,6 +59,7 @@ public:
     void squeeze();
     // In the order of `everything()`
     void show(const std::vector<bool>& passes);
+    void showToo(Slot wanted); // it may have changed since the rows were filtered, and was still there
     void arrange(std::vector<Slot> sequence);
 
     // Values and statuses

@@ -77,9 +77,9 @@ struct DataStore::State {
 
     // Reading. `quiet` leaves the transaction's SQLCode alone.
     long read(const std::vector<Any>& given, bool quiet) { return read(given, quiet, recordOf(record)); }
-    // `known` has been read already, and is taken over; `inPlace`: where the records stand now.
+    // `known` has been read already, and is taken over; with `staying` in place, and these show in any case.
     long read(const std::vector<Any>& given, bool quiet, const Record& standing, RowSet* known = nullptr,
-              bool inPlace = false);
+              const std::vector<Record>* staying = nullptr);
     QString withHeadings(QString text) const; // where a message names columns of the table
     bool reportError(const DatabaseError& error, const QString& sql, Buffer buffer, long row); // true: show it
 

@@ -660,6 +660,46 @@ TEST_F(DocumentLists, WhatWasDoneElsewhereShowsOnReturn) {
         }
 }
 
+// Whatever brings other orders into sight than those that were there on return. The one just paid stays.
+TEST_F(DocumentLists, NoOrderPaidElsewhereIsSaidToBeOwed) {
+    Open("w_main");
+    const std::pair<const char*, std::function<void(w_document_list&)>> ways[] = {
+        {"wheel",
+         [](w_document_list& list) {
+             list.dw_main.verticalScrollBar()->triggerAction(QAbstractSlider::SliderSingleStepAdd);
+         }},
+        {"keys", [](w_document_list& list) { Desk::press(list.dw_main, Qt::Key_End, Qt::ControlModifier); }},
+        {"larger window", [](w_document_list& list) { openWindow("w_main")->resize(list.size() * 1.5); }},
+        {"heading", [](w_document_list& list) { Desk::clickHeading(list.dw_main, "cz"); }},
+        {"显示全部", [](w_document_list& list) { list.dw_main.showAll(); }}};
+    const QString unpaid = "jsfs = '未付款'";
+    for (const auto& [name, use] : ways)
+        for (const bool isRead : {false, true}) {
+            SCOPED_TRACE(name);
+            execute("delete from HY_qxqp_wtd_repair_main where 1 = 1");
+            for (int i = 100; i < 180; ++i)
+                execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, jsfs) values (?, getdate(), '未付款')",
+                        {QString::number(i)});
+            w_document_list& list = open("w_list_wtd");
+            isRead ? list.dw_main.limitReading({"未付款", unpaid}) : void(list.dw_main.limitRows({"未付款", unpaid}));
+            list.reload();
+            Desk::clickCell(list.dw_main, 2, "yw_code"); // of 179 178 177 …
+            Open("w_list_xs");
+            execute("update HY_qxqp_wtd_repair_main set jsfs = '已付款 ' where yw_code < '120' or yw_code = '178'");
+            execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, jsfs) values ('180', getdate(), '未付款')");
+            Desk::activate(&list);
+            EXPECT_EQ(list.dw_main.RowCount(), 80) << "nothing moves under the click";
+            use(list);
+            Desk::settle();
+            long owed = 0;
+            for (long row = 1; row <= list.dw_main.RowCount(); ++row)
+                owed += list.dw_main.GetItemString(row, "jsfs").text() == "未付款";
+            EXPECT_EQ(owed, 60);
+            EXPECT_GT(list.dw_main.Find("yw_code = '178'", 1, 80), 0);
+            list.ue_close();
+        }
+}
+
 TEST_F(DocumentLists, AnUnpaidNoteGoesWhenItsOrderIsPaidElsewhere) {
     execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, jsfs, zje) "
             "values ('WX1', getdate(), '宋佳', '未付款', 100)");
