@@ -47,13 +47,11 @@ void w_fb_type::open() {
 }
 
 long w_fb_type::keepChanges(const String& caption) {
-    if (!acceptTyped(dw_1))
-        return 1;
-    if (!hasChanges())
+    if (!dw_1.hasChanges())
         return 0;
     const auto save = [this] {
         ue_save(0);
-        return !hasChanges();
+        return !dw_1.hasChanges();
     };
     return offerSaving(save, 3, caption);
 }
@@ -93,7 +91,7 @@ long w_fb_type::ue_delete() {
 }
 
 long w_fb_type::ue_save(int abswitch) {
-    if (!acceptTyped(dw_1) || !hasChanges())
+    if (!acceptTyped(dw_1) || !dw_1.hasChanges())
         return -1;
     if (!dw_1.commitChanges()) {
         MessageBox("正在存盘...", "存盘失败,请稍候再试!", Icon::Exclamation);

@@ -34,5 +34,4 @@ private:
     void press(const String& button);
     long keepChanges(const String& caption); // offers to save; 1: the user wants to go on with them
     long appendRow();
-    bool hasChanges() const { return dw_1.ModifiedCount() + dw_1.DeletedCount() > 0; }
 };

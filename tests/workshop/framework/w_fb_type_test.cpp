@@ -116,7 +116,8 @@ TEST_F(ListEditor, RefreshAsksForWhatWasTyped) {
         Desk::type(window.dw_1, "钱");
         Desk::answer(3);
         press(window, "button_retrieve");
-        EXPECT_EQ(window.dw_1.GetItemString(1, "namez").text(), "钱");
+        Desk::type(window.dw_1, "款");
+        EXPECT_EQ(window.dw_1.GetText().text(), "钱款");
         Desk::answer(2);
         press(window, "button_retrieve");
         EXPECT_EQ(window.dw_1.GetItemString(1, "namez").text(), "现金");
@@ -174,10 +175,12 @@ TEST_F(ListEditor, StaysOpenWithARefusedValue) {
         window.dw_1.itemchanged = [](long, const DwObject&, const String&) { return 1; };
         Desk::clickCell(window.dw_1, 1, "namez");
         Desk::type(window.dw_1, "钱");
+        Desk::answer(1);
         press(window, "button_exit");
         EXPECT_FALSE(window.isClosed());
         press(window, "button_save");
         EXPECT_EQ(window.dw_1.GetText().text(), "钱");
+        Desk::answer(2);
         Desk::press(window.dw_1, Qt::Key_Escape);
     });
     EXPECT_EQ(stored(), "现金,支票");
