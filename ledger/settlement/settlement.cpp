@@ -21,7 +21,8 @@ String Settlement::draftOf(const Party& party) const {
 }
 
 QString Settlement::stateOf(const DataStore& rows, long row) const {
-    QStringList state{rows.GetItemString(row, "yw_code").text(), rows.GetItemString(row, kind.kind).text()};
+    QStringList state{rows.GetItemString(row, "yw_code").text(), rows.GetItemString(row, kind.kind).text(),
+                      String(rows.GetItemDateTime(row, "yw_date")).text()};
     for (const QString& amount : {kind.due, kind.received, kind.discounted}) // a stored line may hold them rounded
         state << Round(orZero(rows.GetItemDecimal(row, amount)), 2).toText();
     return state.join('\n');
@@ -176,7 +177,9 @@ void Settlement::payBy(const String& method) {
 
 Posted Settlement::audit() {
     return document.audit([this](Posting& posting) {
-        std::vector<Long> items; // each is settled once
+        std::vector<Long> items; // each is settled once; what a line knows itself is left to it
+        for (long row = 1; row <= lines.RowCount(); ++row)
+            items.push_back(lines.GetItemNumber(row, "item"));
         for (long row = 1; row <= lines.RowCount(); ++row) {
             const StatementLine settled = line(row);
             const QString document = "单据 " + lines.GetItemString(row, "yw_code").text();
@@ -202,6 +205,7 @@ Posted Settlement::audit() {
 std::optional<OpenItem> Settlement::itemOf(long row, const std::vector<Long>& settled) const {
     const StatementLine seen = line(row);
     const Long taken = lines.GetItemNumber(row, "item");
+    const bool isKnown = bool(taken > 0);
     const auto isSame = [](const Decimal& one, const Decimal& other) { return bool(Round(one, 2) == Round(other, 2)); };
     const auto alike = [&] {
         return kind.books.openItemsOf(
@@ -209,9 +213,10 @@ std::optional<OpenItem> Settlement::itemOf(long row, const std::vector<Long>& se
             {.code = lines.GetItemString(row, kind.party.line.code), .name = lines.GetItemString(row, kind.name)},
             lines.GetItemDateTime(row, "yw_date"));
     };
-    for (const Long& item : taken > 0 ? std::vector{taken} : alike()) {
+    for (const Long& item : isKnown ? std::vector{taken} : alike()) {
         const auto now = kind.books.item(item);
-        const bool isSettled = std::ranges::any_of(settled, [&](const Long& each) { return bool(each == item); });
+        const bool isSettled =
+            !isKnown && std::ranges::any_of(settled, [&](const Long& each) { return bool(each == item); });
         if (!isSettled && now && isSame(now->due, seen.due) && isSame(now->received, seen.received) &&
             isSame(now->discounted, seen.discounted))
             return now;

@@ -728,11 +728,17 @@ TEST_F(CustomerStatement, KnowsItsItems) {
     auditing("单据审核失败：单据 WX001 的账款已变动，请清空该行并保存后再审核，或删除本单后重新结算。");
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 40 where yw_code = 'WX001' and zt = 'jsd'");
 
-    // Read back, three repairs have one number, and two of them are alike in everything.
+    // Read back, repairs have one number, and some of them are alike in everything, or but for their day.
     find(w, number);
+    item("WX002", "jsd", "5");
+    item("WX002", "jsd", "5");
+    execute("update HY_qxqp_repair_jiesuan_main set yw_date = '2017-01-12' where xh = 7");
+    pick(w);
+    EXPECT_EQ(String(w.dw_2.GetItemDate(1, "yw_date")).text(), "2017-01-12");
+    Desk::click(w.cb_1);
     auditing("单据审核成功。");
-    EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where by_1 = '已付清'"), 5);
-    EXPECT_EQ(value("select count(distinct item_xh) from HY_qxqp_repair_ysjsd_detail").toLong(), 5);
+    EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where by_1 = '已付清'"), 7);
+    EXPECT_EQ(value("select count(distinct item_xh) from HY_qxqp_repair_ysjsd_detail").toLong(), 7);
 }
 
 TEST_F(CustomerStatement, CountsEmptiedAmountsAsNothing) {
