@@ -90,11 +90,13 @@ void w_statement::beginReading() {
 }
 
 bool w_statement::pick() {
-    const bool wasAudited = document.isAudited();
-    if ((wasAudited && face.keepsAudited) || !document.accept()) // what is being typed counts
+    if ((document.isAudited() && face.keepsAudited) || !document.accept()) // what is being typed counts
         return false;
     const auto party = kind.party.ask(dw_1.soughtText());
-    if (!party || !mayTakeFrom(*party) || !settlement.take(*party))
+    if (!party || !mayTakeFrom(*party))
+        return false;
+    const bool wasAudited = document.isAudited(); // by now
+    if (!settlement.take(*party))
         return false;
     if (wasAudited)
         showState(); // of another statement
@@ -112,7 +114,11 @@ bool w_statement::mayTakeFrom(const Party& party) {
     const QString his = party.name.text();
     const QString otherwise =
         settlement.isStoredFor(party) ? "它仍是 " + his + " 的单据。" : "为 " + his + " 另开新单。";
-    const QString question = document.named() + "有改动还没有保存。现在保存吗?\n选择<否>--放弃这些改动，" + otherwise;
+    const PartyChoice::Columns& shown = kind.party.header;
+    const bool becomesAnothers = document.stored(shown.code).text() != document.text(shown.code).text();
+    const QString change = becomesAnothers ? "已改成 " + document.text(shown.name).text() + " 的，" : "有改动";
+    const QString question =
+        document.named() + change + "还没有保存。现在保存吗?\n选择<否>--放弃这些改动，" + otherwise;
     if (offerSaving([this] { return saveAndTell(); }, 3, "提示", question) != 0)
         return false;
     if (settlement.isStoredFor(party))

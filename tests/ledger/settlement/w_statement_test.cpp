@@ -624,6 +624,22 @@ TEST_F(CustomerStatement, OfACustomerChosenAgainTakesHisOtherItemsToWhatIsStored
     EXPECT_EQ(count(lines), 2);
 }
 
+// The question says whose the statement becomes. Somebody else has audited it meanwhile, so the next one begins.
+TEST_F(CustomerStatement, ChangedToAnotherCustomerAndBackAfterItsAuditBeginsAnother) {
+    w_statement& w = draftBesideAnother();
+    Desk::answer(1);
+    pick(w, "张华");
+    Desk::click(w.cb_1);
+    execute("update HY_qxqp_cw_ys_jsd set by_5 = 1");
+    Desk::answer(2);
+    pick(w);
+    EXPECT_TRUE(Desk::lastBox().text.startsWith("客户结算单 A1701150070042（李明）已改成 张华 的，还没有保存。"));
+    EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), "A1701150070043");
+    EXPECT_FALSE(w.st_sh.isVisible());
+    EXPECT_TRUE(isEnabled(w, "保存"));
+    w.dw_2.ResetUpdate();
+}
+
 TEST_F(CustomerStatement, KeepsItsOpenItemsWhenItIsRefused) {
     item("WX003", "jsd", "80");
     w_statement& w = openStatement();
