@@ -21,6 +21,7 @@ w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
     cb_select.clicked += [this] { chooseCustomer(); };
 
     dw_1.ue_new += [this] {
+        typed.clear();
         brought.clear();
         draw("");
         firstEntry.wait();
@@ -120,14 +121,17 @@ void w_agency_card::chooseCustomer() {
         return;
     for (const auto& each : card.customer) {
         const auto& [field, ofCustomer] = each;
-        const QString his = said(each), before = shown(field);
-        const bool isTypedForHim = isSame && ofCustomer != "cz" && !before.isEmpty();
-        // A blank takes from a new record only what another one's card has brought.
-        const bool isKnownHereOnly = dw_1.isNewRow(row) && his.isEmpty() && before != brought.value(field);
-        if (isTypedForHim || isKnownHereOnly)
-            continue;
-        put(dw_1, row, field, his);
-        brought[field] = his;
+        const QString his = said(each), present = shown(field);
+        if (present != brought.value(field))
+            typed[field] = present;
+        const bool isTypedForHim = isSame && ofCustomer != "cz" && !present.isEmpty();
+        // Where his card is blank, a new record keeps what was typed, also when another one's card has replaced it.
+        const QString now = isTypedForHim ? present : his.isEmpty() && dw_1.isNewRow(row) ? typed.value(field) : his;
+        if (now != present)
+            dw_1.SetItem(row, field, now);
+        else if (now.isEmpty())
+            put(dw_1, row, field, now); // no null, which would spread
+        brought[field] = now;
     }
     dw_1.SetFocus();
 }

@@ -82,17 +82,21 @@ TEST_F(AgencyCards, ChoosingTheSameCustomerAgainKeepsWhatWasTyped) {
 // Numbers that he says at the counter, and his card doesn't know
 TEST_F(AgencyCards, ABlankOnTheCustomersCardReplacesNothingThatWasTyped) {
     execute("update BA_qxqp_repair_repaircustomer_info set phone = '', card_id = ''");
-    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz, card_id) "
-            "values ('QXKH-2', '粤B1', '李四', '440107')");
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz, phone, card_id) "
+            "values ('QXKH-2', '粤B1', '李四', '138', '440107')");
     onCard(insuranceCard, "NEW", "", [](w_agency_card& card) {
         Desk::enter(card.dw_1, 1, "联系电话", "139");
+        pickCustomer(card);
+        EXPECT_EQ(item(card, "联系电话"), "139");
+        Desk::clickCell(card.dw_1, 1, "车架号");
+        Desk::press(card, Qt::Key_Delete);
         pickCustomer(card, "李四"); // by mistake
-        EXPECT_EQ(item(card, "联系电话") + " " + item(card, "身份证号码"), "139 440107");
+        EXPECT_EQ(item(card, "联系电话") + " " + item(card, "身份证号码"), "138 440107");
         pickCustomer(card);
         save(card);
         Desk::click(card.cb_exit);
     });
-    EXPECT_EQ(row(records, "客户名称 联系电话 身份证号码"), "张三 139 ");
+    EXPECT_EQ(row(records, "客户名称 联系电话 身份证号码 车架号"), "张三 139  C1");
 }
 
 // The policy and who is insured would stay the first one's.
