@@ -113,7 +113,9 @@ void w_agency_card::chooseCustomer() {
             return each.first == card.same && !fieldOf(each.first).isEmpty() && fieldOf(each.first) == said(each);
         });
     };
-    const bool isSame = isHis(shown);
+    // His plate, typed over another one's, doesn't make that one's numbers his.
+    const auto before = [&](const QString& field) { return brought.value(field, stored(field)); };
+    const bool isSame = isHis(shown) && (before(card.same).isEmpty() || isHis(before));
     const QString question = card.heading + " " + number().text() + "（" + stored("客户名称") +
                              "）已经保存。要把它改成 " + customer.GetItemString(1, "cz").text() + " " +
                              customer.GetItemString(1, "mc").text() + " 的吗?";

@@ -99,6 +99,19 @@ TEST_F(AgencyCards, ABlankOnTheCustomersCardReplacesNothingThatWasTyped) {
     EXPECT_EQ(row(records, "客户名称 联系电话 身份证号码 车架号"), "张三 139  C1");
 }
 
+TEST_F(AgencyCards, APlateTypedOverAnothersLeavesNoneOfHisNumbers) {
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz) values ('QXKH-2', '粤B1', '李四')");
+    onCard(singleCard, "NEW", "", [](w_agency_card& card) {
+        pickCustomer(card); // by mistake
+        Desk::clickCell(card.dw_1, 1, "车辆代码");
+        Desk::type(card, "粤B1");
+        pickCustomer(card, "李四");
+        EXPECT_EQ(item(card, "客户名称") + item(card, "发动机号") + item(card, "底盘号"), "李四");
+        Desk::answer(no);
+        Desk::click(card.cb_exit);
+    });
+}
+
 // The policy and who is insured would stay the first one's.
 TEST_F(AgencyCards, AStoredInsuranceBecomesAnothersOnlyIfMeant) {
     insurance("X1", 100);
