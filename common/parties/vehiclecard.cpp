@@ -9,9 +9,11 @@ const Partners& owners = Partners::repairCustomers;
 
 const QString workOrders = "HY_qxqp_wtd_repair_main";
 
-// Older versions and other programs store a plate in full-width letters, if it was typed so.
-const QString hasPlate = "mc in (?, ?) and mc <> ''";
-String inFullWidth(const String& plate) { return fullWidth(plate.text().toUpper()); }
+// Older versions and other programs store a plate in full-width letters, large or small, if it was typed so.
+const QString hasPlate = "mc in (?, ?, ?) and mc <> ''";
+u_transaction::Values written(const QString& plate) {
+    return {plate, fullWidth(plate.toUpper()), fullWidth(plate.toLower())};
+}
 } // namespace
 
 void keepPlatesAlike(DataWindow& form, const QString& column) {
@@ -63,14 +65,16 @@ std::vector<Long> VehicleCard::unpaidOrders() const {
 }
 
 QString VehicleCard::whyRepeated() const {
-    const String plate = item("mc");
+    const QString plate = item("mc").text();
+    u_transaction::Values values = written(plate);
+    values.insert(values.end(), {item("cz"), item(owners.code, true)});
     Long found = 0;
     if (isNew() || hasOtherPlate())
         sqlca.Read("已有资料",
                    QString("select count(*) from %1 where %2 and isnull(cz, '') = ? and %3 <> ?")
                        .arg(owners.table, hasPlate, owners.code),
-                   {plate, inFullWidth(plate), item("cz"), item(owners.code, true)}, found);
-    return found > 0 ? "该" + plate.text() + "已存在，不允许出现多个。" : "";
+                   values, found);
+    return found > 0 ? "该" + plate + "已存在，不允许出现多个。" : "";
 }
 
 bool VehicleCard::refuse(const QString& column) const {
@@ -113,12 +117,12 @@ bool VehicleCard::mayHavePlate() {
 }
 
 bool VehicleCard::mayBeAdded() const {
-    const String plate = item("mc");
+    const QString plate = item("mc").text();
     String other;
     return !sqlca.Read("已有资料",
                        QString("select isnull(cz, '') from %1 where %2 order by xh desc").arg(owners.table, hasPlate),
-                       {plate, inFullWidth(plate)}, other) ||
-           isYes("提示", "车牌" + plate.text() + "已有车主 " + other.text() + " 的资料。车辆换了车主，要为 " +
+                       written(plate), other) ||
+           isYes("提示", "车牌" + plate + "已有车主 " + other.text() + " 的资料。车辆换了车主，要为 " +
                              item("cz").text() + " 新增一张吗?\n原来的资料和账款仍是 " + other.text() + " 的。") ||
            refuse("mc");
 }

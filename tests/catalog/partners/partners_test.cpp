@@ -553,7 +553,7 @@ TEST_F(PartnersTest, AVehicleHasOneCardOfItsOwner) {
     const auto open = [](const char* model, const char* code) {
         return [=] { OpenWithParm("w_basic_customer_info_list_weihu_add", str_bw_open{model, code, "", nullptr}); };
     };
-    execute(QString("update %1 set mc = '粤Ａ１' where mc = '粤A1'").arg(repairTable)); // as it was once stored
+    execute(QString("update %1 set mc = '粤ａ１' where mc = '粤A1'").arg(repairTable)); // as it was once stored
     const std::string isRepeated = "该粤A1已存在，不允许出现多个。";
     onCard(open("MODI", "粤A2"), [&](w_partner_card& card) {
         Desk::enter(card.dw_1, 1, "mc", "粤Ａ１");
@@ -561,6 +561,7 @@ TEST_F(PartnersTest, AVehicleHasOneCardOfItsOwner) {
         Desk::answer(no);
         Desk::click(card.cb_exit);
     });
+    execute(QString("update %1 set mc = '粤Ａ１' where mc = '粤ａ１'").arg(repairTable));
     onCard(open("NEW", "0001"), [&](w_partner_card& card) {
         Desk::enter(card.dw_1, 1, "mc", "粤A1");
         Desk::enter(card.dw_1, 1, "cz", "李四");
