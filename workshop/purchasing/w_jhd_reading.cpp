@@ -1,4 +1,5 @@
 #include "common/texts.h"
+#include "groundwork/documents/offersaving.h"
 #include "groundwork/lists/readinplace.h"
 #include "groundwork/lists/unsaved.h"
 #include "workshop/purchasing/w_jhd_main.h"
@@ -149,6 +150,7 @@ void w_jhd_main::readStored() {
         MessageBox("提示", "这张进货单已经入帐，您的修改没有保存。现在显示的是已入帐的内容。");
         return;
     }
+    acceptTyped(dw_2); // while something is typed there, the lines aren't read
     readUnderEntries();
 }
 

@@ -735,6 +735,8 @@ TEST_F(PurchaseReceipts, PaymentAndPaperFollowAColleague) {
 TEST_F(PurchaseReceipts, OnlyWhatWasSeenIsDeleted) {
     receipt();
     Desk::enter(window->dw_2, 1, "cangwei", "A-1"); // what isn't saved yet hinders nothing
+    Desk::clickCell(window->dw_2, 1, "sl");
+    Desk::type(*window, "7"); // nor what is being typed
     execute("insert into qp_jhdmx (yw_code, pjbm, sl) select yw_code, '0002', 5 from qp_jhdmain");
     for (const int receiptsLeft : {1, 0}) {
         Desk::answer(1);
