@@ -253,7 +253,9 @@ long w_jhd_main::ue_save(long abswitch) {
     dw_1.SetItem(row, "ismodify", 0);
 
     refusedLine = 0;
-    const bool isEntering = dw_2.GetItemStatus(dw_2.GetRow(), 0) == NewModified;
+    const long line = dw_2.GetRow(); // still being entered, until it is saved with its price
+    const bool isEntering = isModified(dw_2.GetItemStatus(line, 0)) &&
+                            dw_2.GetItemDecimal(line, "dj", Buffer::Primary, true).isNull();
     bool isReceivedByOther = false;
     const Posted saved = post(sqlca, [&](Posting& posting) {
         drawNumbers(posting);

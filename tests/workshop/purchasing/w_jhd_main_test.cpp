@@ -1277,6 +1277,7 @@ TEST_F(PurchaseReceipts, APriceMayFollowTheSave) {
         Desk::type(*window, "7");
         save();
         EXPECT_EQ(count("qp_jhdmx where pjbm = '0001' and sl = 8 and dj = 7"), ++saved);
+        EXPECT_TRUE(window->dw_2.isNewRow(window->dw_2.GetRow())) << "the next part comes there";
     }
 }
 
