@@ -18,7 +18,7 @@ public:
     // While a dialog appears, keys still go to the window before it, which takes none any more. Here they wait until
     // the dialog has the keyboard, and are for it. But nobody has read it yet: Enter answers nothing.
     static void awaitKeyboard(const QWidget& dialog);
-    static inline bool isTypingOn = false; // in the next dialog, which the first letters open
+    static inline bool isTypingOn = false; // in the next dialog, which the first letters or an answer open
 
 protected:
     bool eventFilter(QObject* receiver, QEvent* event) override;

@@ -63,8 +63,6 @@ private:
     Icon icon;
 };
 
-bool isNextAwaited = false; // behind a letter that has answered a question, the next key is for the next question
-
 class Box : public QDialog {
 public:
     Box(const QString& caption, const QString& text, Icon icon, Buttons buttons, int defaultButton)
@@ -134,7 +132,7 @@ private:
     void press(const QString& letter) {
         for (auto* button : findChildren<QPushButton*>())
             if (button->text().contains("(&" + letter + ")", Qt::CaseInsensitive)) {
-                isNextAwaited = true;
+                Input::isTypingOn = true; // the next key is for the next question
                 return button->click();
             }
     }
@@ -159,11 +157,11 @@ long MessageBox(const String& caption, const String& text, Icon icon, Buttons bu
     Script::Loop loop(Script::Loop::Wait);
     QObject::connect(&box, &QDialog::finished, &box, [&loop] { loop.quit(); });
     box.show();
-    if (std::exchange(isNextAwaited, false))
+    if (std::exchange(Input::isTypingOn, false))
         Input::awaitKeyboard(box);
     loop.exec();
     Script::post(qApp, [] { // who asked may be closing
-        isNextAwaited = false;
+        Input::isTypingOn = false;
         if (Window* const left = WindowLife::active())
             left->activateWindow();
     });
