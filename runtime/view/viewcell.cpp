@@ -91,8 +91,10 @@ void DataWindow::View::sync() {
     isSyncing = true;
     arrange();
     const auto* current = hasFocus() ? currentCell() : nullptr;
-    // Entries of lists and rows are found by Chinese characters, too.
-    dw.setAttribute(Qt::WA_InputMethodEnabled, dw.texttyped.isScripted() || (current && isList(*current)));
+    // Entries of lists and rows are found by Chinese characters, too. But a letter that the input method still holds
+    // when a dialog opens is lost: while letters wait for theirs, they come without it.
+    dw.setAttribute(Qt::WA_InputMethodEnabled,
+                    letters.isEmpty() && (dw.texttyped.isScripted() || (current && isList(*current))));
     if (list && (!hasFocus() || dw.rowOf(listRecord) != dw.GetRow() || listColumn != dw.GetColumn()))
         closeList();
     const auto* cell = dw.isEnabled() && !Preview::of(dw) ? currentCell() : nullptr;
