@@ -49,9 +49,15 @@ void Input::awaitKeyboard(const QWidget& dialog) {
         if (now == dialog.windowHandle())
             loop.quit();
     });
-    QTimer::singleShot(300, &loop, &QEventLoop::quit); // the desktop may refuse
+    QTimer patience;
+    connect(&patience, &QTimer::timeout, &loop, &QEventLoop::quit);
+    patience.start(300); // the desktop may refuse
     if (!dialog.isActiveWindow())
         loop.exec(QEventLoop::ExcludeUserInputEvents);
+    if (input->wasComposed) { // and more is to come: an input method knows a new window only after a while
+        patience.start(200);
+        loop.exec(QEventLoop::ExcludeUserInputEvents);
+    }
     input->typedAhead.start();
 }
 
@@ -80,8 +86,12 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::ApplicationDeactivate:
         down.clear();
         break;
+    case QEvent::InputMethod:
+        wasComposed |= !static_cast<QInputMethodEvent*>(event)->commitString().isEmpty();
+        break;
     case QEvent::KeyPress: {
         const auto& key = *static_cast<QKeyEvent*>(event);
+        wasComposed = false;
         if (receiver->isWindowType() && typedAhead.isActive()) {
             typedAhead.start();
             if (Keyboard::code(key) == Keyboard::Enter)
