@@ -3,6 +3,7 @@
 #include "runtime/print/preview.h"
 #include "runtime/view/argumentbox.h"
 #include "runtime/view/view.h"
+#include "runtime/window/input.h"
 #include "runtime/window/keyboard.h"
 #include "runtime/window/messagebox.h"
 #include "runtime/window/script.h"
@@ -269,8 +270,8 @@ void DataWindow::inputMethodEvent(QInputMethodEvent* event) {
     const QPoint place = mapTo(QWidget::window(), QPoint());
     QGuiApplication::inputMethod()->setInputItemTransform(QTransform::fromTranslate(place.x(), place.y()));
     updateMicroFocus(Qt::ImCursorRectangle);
-    // Letters that a click or another window cuts short lead to no entry.
-    if (event->commitString().isEmpty() || !QWidget::hasFocus() || QGuiApplication::mouseButtons())
+    // Letters that a click, a key or another window cuts short lead to no entry.
+    if (event->commitString().isEmpty() || !QWidget::hasFocus() || Input::isCutShort())
         return;
     if (!view->search(event->commitString()))
         fire(texttyped, event->commitString());

@@ -8,6 +8,7 @@
 #include <QApplication>
 #include <QDialog>
 #include <QKeyEvent>
+#include <QScopedValueRollback>
 #include <QStyleHints>
 #include <QTabBar>
 #include <QWindow>
@@ -61,6 +62,24 @@ void Input::awaitKeyboard(const QWidget& dialog) {
     input->typedAhead.start();
 }
 
+namespace {
+bool endsComposing = false;
+
+// Characters that are still being composed count as typed where they stand. Some input methods know but one of these
+// ways.
+void endComposing() {
+    const QScopedValueRollback ending(endsComposing, true);
+    QGuiApplication::inputMethod()->commit();
+    QGuiApplication::inputMethod()->reset();
+}
+
+bool isModifier(const QKeyEvent& key) {
+    return (key.key() >= Qt::Key_Shift && key.key() <= Qt::Key_ScrollLock) || key.key() == Qt::Key_AltGr;
+}
+} // namespace
+
+bool Input::isCutShort() { return endsComposing || QGuiApplication::mouseButtons(); }
+
 bool Input::eventFilter(QObject* receiver, QEvent* event) {
     switch (event->type()) {
     case QEvent::KeyRelease:
@@ -74,10 +93,7 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         if (receiver->isWindowType()) {
             if ((swallows = isStray(receiver, *static_cast<QMouseEvent*>(event))))
                 return true;
-            // Characters that are still being composed count as typed where they stand. Some input methods know but one
-            // of these ways.
-            QGuiApplication::inputMethod()->commit();
-            QGuiApplication::inputMethod()->reset();
+            endComposing();
         }
         WindowLife::expectNews(focused);
         if (Window* window = receiver->isWidgetType() ? WindowLife::windowOf(receiver) : nullptr)
@@ -86,8 +102,15 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::ApplicationDeactivate:
         down.clear();
         break;
-    case QEvent::InputMethod:
-        wasComposed |= !static_cast<QInputMethodEvent*>(event)->commitString().isEmpty();
+    case QEvent::InputMethod: {
+        const auto& letters = *static_cast<QInputMethodEvent*>(event);
+        isComposing = !letters.preeditString().isEmpty();
+        wasComposed |= !letters.commitString().isEmpty();
+        break;
+    }
+    case QEvent::ShortcutOverride: // the first that is heard of a key; the input method has no use for it
+        if (receiver->isWindowType() && isComposing && !isModifier(*static_cast<QKeyEvent*>(event)))
+            endComposing();
         break;
     case QEvent::KeyPress: {
         const auto& key = *static_cast<QKeyEvent*>(event);

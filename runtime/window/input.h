@@ -12,6 +12,7 @@ class Input : public QObject {
 public:
     static void watch();
     static bool isDown(long code);
+    static bool isCutShort(); // what is being composed: by a click, or by a key that the input method has no use for
 
     // Keys that follow each other faster than this, in milliseconds, are one text: a scanner's, or a quick hand's.
     static constexpr int atOnce = 50;
@@ -31,6 +32,7 @@ private:
     QTimer elsewhere; // runs while another application seems to be active
     QSet<long> down;
     QTimer typedAhead;         // runs until the keys rest that a dialog has taken over
+    bool isComposing = false;  // letters that are no text yet
     bool wasComposed = false;  // what came last
     QPointer<QWidget> focused; // the control that got `getfocus` last
 
