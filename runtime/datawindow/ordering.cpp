@@ -94,6 +94,7 @@ long DataStore::SetSort(const String& text) {
             return -1;
         keys.push_back({column, column ? QString() : object->name, direction == u"D"});
     }
+    surveyed(); // while they stand as before: so do new ones that the keys leave equal
     state->rows->sort = std::move(keys);
     return 1;
 }
@@ -204,7 +205,6 @@ void DataStore::State::sortRows(RowSet& common, bool areRead) const {
 long DataStore::Sort() {
     if (!definition() || AcceptText() != 1)
         return -1;
-    surveyed();
     state->changeRows([&](RowSet& rows) { state->sortRows(rows); }, Change::Order);
     return 1;
 }

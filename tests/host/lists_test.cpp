@@ -678,15 +678,17 @@ TEST_F(DocumentLists, NoOrderPaidElsewhereIsSaidToBeOwed) {
             SCOPED_TRACE(name);
             execute("delete from HY_qxqp_wtd_repair_main where 1 = 1");
             for (int i = 100; i < 180; ++i)
-                execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, jsfs) values (?, getdate(), '未付款')",
-                        {QString::number(i)});
+                execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, jsfs) "
+                        "values (?, getdate(), ?, '未付款')",
+                        {QString::number(i), i % 2 ? "甲" : "乙"});
             w_document_list& list = open("w_list_wtd");
             isRead ? list.dw_main.limitReading({"未付款", unpaid}) : void(list.dw_main.limitRows({"未付款", unpaid}));
             list.reload();
             Desk::clickCell(list.dw_main, 2, "yw_code"); // of 179 178 177 …
             Open("w_list_xs");
             execute("update HY_qxqp_wtd_repair_main set jsfs = '已付款 ' where yw_code < '120' or yw_code = '178'");
-            execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, jsfs) values ('180', getdate(), '未付款')");
+            execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, jsfs) "
+                    "values ('180', getdate(), '乙', '未付款')");
             Desk::activate(&list);
             EXPECT_EQ(list.dw_main.RowCount(), 80) << "nothing moves under the click";
             use(list);
@@ -695,7 +697,9 @@ TEST_F(DocumentLists, NoOrderPaidElsewhereIsSaidToBeOwed) {
             for (long row = 1; row <= list.dw_main.RowCount(); ++row)
                 owed += list.dw_main.GetItemString(row, "jsfs").text() == "未付款";
             EXPECT_EQ(owed, 60);
-            EXPECT_GT(list.dw_main.Find("yw_code = '178'", 1, 80), 0);
+            const long paid = list.dw_main.Find("yw_code = '178'", 1, 80);
+            EXPECT_GT(paid, 0);
+            EXPECT_GT(list.dw_main.Find("yw_code = '180'", 1, paid), 0) << "the newest of each customer comes first";
             list.ue_close();
         }
 }
