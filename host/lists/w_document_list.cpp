@@ -107,9 +107,8 @@ void w_document_list::rereadShown() {
 
 std::vector<Record> w_document_list::inSight() const {
     std::vector<Record> records;
-    const auto isShown = [&](long row) {
-        return row <= dw_main.RowCount() && dw_main.cellRect(row, 1).top() <= dw_main.viewport()->geometry().bottom();
-    };
+    const int bottom = dw_main.viewport()->y() + dw_main.maximumViewportSize().height(); // a scroll bar comes and goes
+    const auto isShown = [&](long row) { return row <= dw_main.RowCount() && dw_main.cellRect(row, 1).top() < bottom; };
     for (long row = dw_main.firstRowOnPage(); row > 0 && isShown(row); ++row)
         records.push_back(dw_main.record(row));
     return records;

@@ -676,6 +676,7 @@ TEST_F(DocumentLists, NoOrderPaidElsewhereIsSaidToBeOwed) {
     for (const auto& [name, use] : ways)
         for (const bool isRead : {false, true}) {
             SCOPED_TRACE(name);
+            openWindow("w_main")->resize(1800, isRead ? 600 : 611); // on return, a scroll bar may still hide a row
             execute("delete from HY_qxqp_wtd_repair_main where 1 = 1");
             for (int i = 100; i < 180; ++i)
                 execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, jsfs) "
@@ -689,6 +690,8 @@ TEST_F(DocumentLists, NoOrderPaidElsewhereIsSaidToBeOwed) {
             execute("update HY_qxqp_wtd_repair_main set jsfs = '已付款 ' where yw_code < '120' or yw_code = '178'");
             execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, jsfs) "
                     "values ('180', getdate(), '乙', '未付款')");
+            Desk::activate(&list);
+            Open("w_list_xs");
             Desk::activate(&list);
             EXPECT_EQ(list.dw_main.RowCount(), 80) << "nothing moves under the click";
             use(list);
