@@ -83,8 +83,7 @@ QString DataStore::State::withHeadings(QString text) const {
 }
 
 bool DataStore::hasChanges() const {
-    return ModifiedCount() + DeletedCount() > 0 ||
-           (isEditing() && !state->isAsStored(state->edit));
+    return ModifiedCount() + DeletedCount() > 0 || (isEditing() && !state->isAsStored(state->edit));
 }
 
 bool DataStore::commitChanges(bool accept, bool resetFlags) {

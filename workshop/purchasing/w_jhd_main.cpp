@@ -254,8 +254,8 @@ long w_jhd_main::ue_save(long abswitch) {
 
     refusedLine = 0;
     const long line = dw_2.GetRow(); // still being entered, until it is saved with its price
-    const bool isEntering = isModified(dw_2.GetItemStatus(line, 0)) &&
-                            dw_2.GetItemDecimal(line, "dj", Buffer::Primary, true).isNull();
+    const bool isEntering =
+        isModified(dw_2.GetItemStatus(line, 0)) && dw_2.GetItemDecimal(line, "dj", Buffer::Primary, true).isNull();
     bool isReceivedByOther = false;
     const Posted saved = post(sqlca, [&](Posting& posting) {
         drawNumbers(posting);
