@@ -101,7 +101,7 @@ void w_jsd_main::showPayments() {
         ue_insert(); // or the cursor would stand on another payment
 }
 
-bool w_jsd_main::keep() { return acceptTyped(dw_2) && (!(dw_1.hasChanges() || dw_2.hasChanges()) || ue_save(0) == 1); }
+bool w_jsd_main::keep() { return acceptTyped(dw_2) && (!isChanged() || ue_save(0) == 1); }
 
 long w_jsd_main::keepChanges(bool changed, const String& caption) {
     return changed ? offerSaving([this] { return keep(); }, 3, caption) : 0;
@@ -116,7 +116,7 @@ long w_jsd_main::leaveNote() {
 }
 
 bool w_jsd_main::showNote(const String& order, bool hasRead) {
-    if (keepChanges(dw_1.hasChanges() || dw_2.hasChanges()))
+    if (keepChanges(isChanged()))
         return false;
     if (!hasRead) {
         dw_1.SetFilter("");
@@ -203,8 +203,7 @@ void w_jsd_main::ue_deletedw2() {
 // Storing -------------------------------------------------------------------------------------------------
 
 long w_jsd_main::ue_save(int) {
-    if (!acceptTyped(dw_1) || !acceptTyped(dw_2) ||
-        !(dw_1.hasChanges() || dw_2.hasChanges() || awaitsMark(number(), paysNothing()))) {
+    if (!acceptTyped(dw_1) || !acceptTyped(dw_2) || !(isChanged() || awaitsMark(number(), paysNothing()))) {
         Beep(5);
         return -1;
     }
@@ -289,7 +288,7 @@ long w_jsd_main::ue_retrieve() {
 
 void w_jsd_main::ue_cancel() { dw_1.Retrieve(); }
 
-long w_jsd_main::closequery() { return keepChanges(dw_1.hasChanges() || dw_2.hasChanges(), "正在关闭..."); }
+long w_jsd_main::closequery() { return keepChanges(isChanged(), "正在关闭..."); }
 
 void w_jsd_main::ue_gettime() {
     dw_time.SetTransObject(sqlca);

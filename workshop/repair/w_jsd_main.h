@@ -62,6 +62,7 @@ private:
     bool confirmAmounts();                 // asks about what may be a slip; false: nothing is saved
     bool awaitsAnother() const;            // payment, on an untouched last line
     void showPayments();
+    bool isChanged() const { return dw_1.hasChanges() || dw_2.hasChanges(); }
     long leaveNote();
     bool keep(); // saves, unless what was typed last is what is stored; false: something isn't saved
     long keepChanges(bool changed, const String& caption = "提示"); // 1: the user wants to go on with them
