@@ -283,7 +283,7 @@ long w_jhd_main::ue_save(long abswitch) {
     }
     shown = dw_1.record(row);
     awaitLine();
-    // Typing would replace what stands in the field; without a price, that is what comes next.
+    // Typing would replace what stands in the field. But a line without a price waits for it.
     const bool hasPrice = !dw_2.GetItemDecimal(dw_2.GetRow(), "dj").isNull();
     if (isEntering && hasPrice && !isBlank(dw_2.GetText()))
         startLine(dw_2.RowCount());
