@@ -9,11 +9,13 @@
 #include <QScrollBar>
 
 DataWindow::View::View(DataWindow& dw)
-    : dw(dw), letters([this](const QString& text) {
-          if (this->dw.QWidget::hasFocus())
-              search(text);
-          sync(); // with the input method again
-      }) {
+    : dw(dw), letters(
+                  [this](const QString& text) {
+                      if (this->dw.QWidget::hasFocus())
+                          search(text);
+                      sync(); // with the input method again
+                  },
+                  [this] { sync(); }) {
     clock.setInterval(1000);
     QObject::connect(&clock, &QTimer::timeout, dw.viewport(), qOverload<>(&QWidget::update));
 }

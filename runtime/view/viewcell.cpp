@@ -92,9 +92,10 @@ void DataWindow::View::sync() {
     arrange();
     const auto* current = hasFocus() ? currentCell() : nullptr;
     // Entries of lists and rows are found by Chinese characters, too. But a letter that the input method still holds
-    // when a dialog opens is lost: while letters wait for theirs, they come without it.
+    // when a dialog opens is lost: shortly before, they come without it. Not earlier, or the next digits of a scanned
+    // code would overtake those that it still holds.
     dw.setAttribute(Qt::WA_InputMethodEnabled,
-                    letters.isEmpty() && (dw.texttyped.isScripted() || (current && isList(*current))));
+                    !letters.areResting() && (dw.texttyped.isScripted() || (current && isList(*current))));
     if (list && (!hasFocus() || dw.rowOf(listRecord) != dw.GetRow() || listColumn != dw.GetColumn()))
         closeList();
     const auto* cell = dw.isEnabled() && !Preview::of(dw) ? currentCell() : nullptr;

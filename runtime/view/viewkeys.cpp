@@ -216,11 +216,8 @@ bool DataWindow::View::key(QKeyEvent& event) {
     default:
         break;
     }
-    if (event.spontaneous() && cell && opensDialog(*cell)) { // a key of a script stands alone
-        const bool isLetter = letters.take(event);
-        sync();
-        return isLetter;
-    }
+    if (event.spontaneous() && cell && opensDialog(*cell)) // a key of a script stands alone
+        return letters.take(event);
     return !(modifiers & (Qt::ControlModifier | Qt::AltModifier)) && !event.text().isEmpty() &&
            event.text()[0].isPrint() && search(event.text());
 }

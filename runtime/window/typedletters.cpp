@@ -4,15 +4,20 @@
 
 #include <QKeyEvent>
 
-TypedLetters::TypedLetters(std::function<void(const QString& text)> complete) {
-    pause.setInterval(Input::atOnce);
+TypedLetters::TypedLetters(std::function<void(const QString& text)> complete, std::function<void()> rest) {
+    pause.setInterval(Input::atOnce / 2);
     pause.setSingleShot(true);
     // Queued: what a busy program hasn't read yet comes first.
     QObject::connect(
         &pause, &QTimer::timeout, &pause,
-        [this, complete = std::move(complete)] {
-            if (!pause.isActive() && !text.isEmpty())
-                complete(std::exchange(text, {}));
+        [this, complete = std::move(complete), rest = std::move(rest)] {
+            if (pause.isActive() || text.isEmpty())
+                return;
+            if (haveRested)
+                return complete(std::exchange(text, {}));
+            haveRested = true;
+            pause.start();
+            rest();
         },
         Qt::QueuedConnection);
 }
@@ -22,6 +27,7 @@ bool TypedLetters::take(const QKeyEvent& key) {
                           key.text().front().isPrint();
     if (isLetter) {
         text += key.text();
+        haveRested = false;
         pause.start();
     }
     return !text.isEmpty();

@@ -9,13 +9,17 @@ class QKeyEvent;
 // Enter, belong to it and do nothing else.
 class TypedLetters {
 public:
-    explicit TypedLetters(std::function<void(const QString& text)> complete); // called when no more follow
+    // `rest` is called when they seem to be complete, and `complete` when no more have followed since.
+    explicit TypedLetters(
+        std::function<void(const QString& text)> complete, std::function<void()> rest = [] {});
 
     bool take(const QKeyEvent& key); // true: it belongs to them
     bool isEmpty() const { return text.isEmpty(); }
+    bool areResting() const { return !text.isEmpty() && haveRested; }
     void drop() { text.clear(); }
 
 private:
     QString text;
+    bool haveRested = false;
     QTimer pause;
 };
