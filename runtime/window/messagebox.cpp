@@ -70,6 +70,7 @@ public:
         setWindowTitle(caption.isEmpty() ? " " : caption); // else it would bear the name of the program
         setWindowFlags(Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint);
         setWindowFlag(Qt::WindowCloseButtonHint, choice.escape != 0);
+        letters.awaitRest(300);
 
         auto* message = new QLabel(text, this);
         message->setTextFormat(Qt::PlainText);
@@ -138,7 +139,7 @@ private:
     }
 
     Choice choice;
-    // A letter alone presses its button, too; a scanned code answers nothing.
+    // A letter alone presses its button, too; a scanned code or a word that somebody types on answers nothing.
     TypedLetters letters{[this](const QString& text) { press(text); }};
 };
 } // namespace

@@ -22,11 +22,16 @@ TypedLetters::TypedLetters(std::function<void(const QString& text)> complete, st
         Qt::QueuedConnection);
 }
 
+void TypedLetters::awaitRest(int milliseconds) {
+    pause.setInterval(milliseconds / 2);
+    areAnyKeys = true;
+}
+
 bool TypedLetters::take(const QKeyEvent& key) {
     const bool isLetter = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) && !key.text().isEmpty() &&
                           key.text().front().isPrint();
-    if (isLetter) {
-        text += key.text();
+    if (isLetter || (areAnyKeys && !text.isEmpty())) {
+        text += isLetter ? key.text() : "\n";
         haveRested = false;
         pause.start();
     }

@@ -13,6 +13,10 @@ public:
     explicit TypedLetters(
         std::function<void(const QString& text)> complete, std::function<void()> rest = [] {});
 
+    // For those that would answer what nobody has read: they are complete after so many milliseconds without any key,
+    // and whatever key follows them is part of the text.
+    void awaitRest(int milliseconds);
+
     bool take(const QKeyEvent& key); // true: it belongs to them
     bool isEmpty() const { return text.isEmpty(); }
     bool areResting() const { return !text.isEmpty() && haveRested; }
@@ -21,5 +25,6 @@ public:
 private:
     QString text;
     bool haveRested = false;
+    bool areAnyKeys = false; // that follow the first letter
     QTimer pause;
 };

@@ -413,17 +413,22 @@ TEST(Boxes, AnswerKeys) {
     EXPECT_EQ(MessageBox("标题", Null), 0);
 }
 
-TEST(Boxes, TakeNoScannedCodeForAnAnswer) {
-    const auto type = [](const QString& keys) {
-        for (const QChar letter : keys) {
-            QKeyEvent press(QEvent::KeyPress, letter == '\r' ? int(Qt::Key_Return) : letter.toUpper().unicode(),
-                            Qt::NoModifier, letter);
-            if (const auto* box = QApplication::activeModalWidget())
-                QApplication::sendEvent(box->focusWidget(), &press);
-        }
+// Nor for the word that somebody was typing when the box came
+TEST(Boxes, TakeNoTextForAnAnswer) {
+    const auto type = [](QChar letter) {
+        QKeyEvent press(QEvent::KeyPress, letter == '\r' ? int(Qt::Key_Return) : letter.toUpper().unicode(),
+                        Qt::NoModifier, letter);
+        if (const auto* box = QApplication::activeModalWidget())
+            QApplication::sendEvent(box->focusWidget(), &press);
     };
-    QTimer::singleShot(0, [&] { type("N90813202\r"); });
-    QTimer::singleShot(500, [&] { type("y"); });
+    int at = 0;
+    for (const auto& [text, pause] : {std::pair("N90813202\r", 0), {"nanfang \r", 110}, {"n\r", 110}, {"y", 0}}) {
+        for (const QChar letter : QString(text)) {
+            QTimer::singleShot(at, [=] { type(letter); });
+            at += pause;
+        }
+        at += 500;
+    }
     EXPECT_EQ(MessageBox("标题", "文字", Icon::Question, Buttons::YesNo, 2), 1);
 }
 
