@@ -92,6 +92,13 @@ void SearchFields::add(std::initializer_list<Control*> fields, const std::functi
 void SearchFields::number(SingleLineEdit& field, const QStringList& columns) {
     numberField = &field;
     text(field, columns);
+    list.texttyped += [&field](const String& typed) {
+        if (!field.hasFocus()) {
+            field.SetFocus();
+            field.selectAll();
+        }
+        field.insert(typed.text());
+    };
 }
 
 void SearchFields::text(SingleLineEdit& field, const QStringList& columns) {

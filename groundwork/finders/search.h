@@ -43,7 +43,8 @@ class SearchFields {
 public:
     explicit SearchFields(datawin_base& list);
 
-    void number(SingleLineEdit& field, const QStringList& columns); // a part of one; the first names them
+    // A part of one; the first names them. What is typed into the list is one, too.
+    void number(SingleLineEdit& field, const QStringList& columns);
     void text(SingleLineEdit& field, const QStringList& columns);
     void choice(DropDownListBox& field, const QStringList& tests); // one for each entry; "": all rows
     // The same by what a column looks like, whatever blanks other programs leave behind it; "%": all rows

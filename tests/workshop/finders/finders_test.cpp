@@ -269,9 +269,12 @@ TEST_F(DocumentFinders, AllOfThemFindByEachChoice) {
                 EXPECT_EQ(shown(w.dw_1, kind.number), audits[i - 1]);
             }
             w.ddlb_2.SelectItem(0);
-            Desk::type(w.sle_1, "b");
-            Desk::press(w.sle_1, Qt::Key_Return);
-            Desk::click(w.cb_2);
+            w.dw_1.SetFocus();
+            Desk::type(w, "b");
+            EXPECT_TRUE(w.sle_1.hasFocus());
+            Desk::press(w, Qt::Key_Return);
+            ASSERT_TRUE(w.isOpen() && w.dw_1.hasFocus());
+            Desk::press(w, Qt::Key_Return);
         });
         OpenWithParm(name, str_query{caller.dataObject(), &caller});
         EXPECT_EQ(Message.StringParm.text(), "B");
