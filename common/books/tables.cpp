@@ -1,12 +1,14 @@
 #include "common/books/books.h"
 
 namespace {
-// What it comes to. Other programs may leave out the amount of a part.
+// What it comes to. Other programs may leave out the amount of a line.
 const QString workLines =
-    "nullif(isnull((select sum(b.ssje) from HY_qxqp_wtd_repair_xiangmu b where b.yw_code = a.yw_code and b.xszt = 1 "
-    "and isnull(b.zt, '') <> '多次派工'), 0) + isnull((select sum(isnull(b.je, round(b.sl * b.ssj, 2))) from "
-    "hy_qxqp_car_repair_part b where b.yw_code = a.yw_code and b.xszt = 1), 0) + isnull((select sum(b.ssje) from "
-    "HY_qxqp_wtd_repair_otherfree b where b.yw_code = a.yw_code and b.xszt = 1), 0), 0)";
+    "nullif(isnull((select sum(isnull(b.ssje, round(b.xlf * isnull(b.zk, 1), 2))) from HY_qxqp_wtd_repair_xiangmu b "
+    "where b.yw_code = a.yw_code and b.xszt = 1 and isnull(b.zt, '') <> '多次派工'), 0) + "
+    "isnull((select sum(isnull(b.je, round(b.sl * b.ssj, 2))) from hy_qxqp_car_repair_part b "
+    "where b.yw_code = a.yw_code and b.xszt = 1), 0) + "
+    "isnull((select sum(isnull(b.ssje, round(b.je * isnull(b.zk, 1), 2))) from HY_qxqp_wtd_repair_otherfree b "
+    "where b.yw_code = a.yw_code and b.xszt = 1), 0), 0)";
 
 QString partLines(const QString& table, const QString& kind = "1 = 1") {
     return QString("nullif((select sum(isnull(b.je, round(b.sl * b.dj, 2))) from %1 b where b.yw_code = a.yw_code and "

@@ -224,12 +224,16 @@ TEST_F(DocumentLists, LongListsOpenOnWhatHasItsWayToGo) {
     }
 }
 
-// Other programs may leave out what it comes to, and what a part of it does.
+// Other programs may leave out what it comes to, and what a line of it does.
 TEST_F(DocumentLists, ADocumentWithoutATotalIsBilledAndPaidAtItsLines) {
     const struct {
         const char *name, *command, *table, *lines, *paper;
     } documents[] = {{"w_list_wtd", "收款", "HY_qxqp_wtd_repair_main",
                       "hy_qxqp_car_repair_part (yw_code, sl, ssj) values ('D1', ", "dw_repair_check_jsd_print5"},
+                     {"w_list_wtd", "收款", "HY_qxqp_wtd_repair_main",
+                      "HY_qxqp_wtd_repair_xiangmu (yw_code, xlf, zk) values ('D1', ", "dw_repair_check_jsd_print5"},
+                     {"w_list_wtd", "收款", "HY_qxqp_wtd_repair_main",
+                      "HY_qxqp_wtd_repair_otherfree (yw_code, je, zk) values ('D1', ", "dw_repair_check_jsd_print5"},
                      {"w_list_xs", "收款", "HY_qxqp_qipei_XS_outstore_main",
                       "qp_danju_mx (yw_code, lb, sl, dj) values ('D1', 'xs', ", "r_xs_mx"},
                      {"w_list_xsth", "退款", "HY_qxqp_qipei_XS_tuihuo_main",
@@ -237,7 +241,7 @@ TEST_F(DocumentLists, ADocumentWithoutATotalIsBilledAndPaidAtItsLines) {
                      {"w_list_cgth", "收款", "HY_qxqp_qipei_JH_Cancel_main",
                       "qp_danju_mx (yw_code, lb, sl, dj) values ('D1', 'jhth', -", ""}};
     for (const auto& [name, command, table, lines, paper] : documents) {
-        SCOPED_TRACE(name);
+        SCOPED_TRACE(lines);
         execute(QString("insert into %1 (yw_code) values ('D1')").arg(table));
         w_document_list& list = open(name);
         Desk::answer(1);
@@ -263,6 +267,8 @@ TEST_F(DocumentLists, ADocumentWithoutATotalIsBilledAndPaidAtItsLines) {
             bill.Retrieve("D1");
             EXPECT_EQ(bill.at(1, "total").toDecimal(), 30) << "what is paid, though the lines come to more";
         }
+        execute(QString("delete from ") + table);
+        execute("delete from " + QString(lines).section(' ', 0, 0));
     }
 }
 
