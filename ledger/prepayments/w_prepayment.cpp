@@ -74,12 +74,12 @@ void w_prepayment::addLine() {
     dw_2.SetItemStatus(1, 0, Buffer::Primary, NotModified); // nothing was typed
 }
 
-// What other programs store as typed has lost its cents.
+// What other programs store as typed has lost its cents, but not its sign.
 void w_prepayment::showOwed() {
     for (long line = 1; line <= dw_2.RowCount(); ++line) {
-        const Decimal owed = orZero(dw_2.GetItemDecimal(line, kind.books.items.due));
+        const Decimal owed = orZero(dw_2.GetItemDecimal(line, kind.books.items.due)), amount = owed < 0 ? -owed : owed;
         if (owed != 0 && dw_2.GetItemStatus(line, kind.amount) == NotModified)
-            showOnly(dw_2, line, kind.amount, owed < 0 ? -owed : owed);
+            showOnly(dw_2, line, kind.amount, amountOf(line) < 0 ? -amount : amount);
     }
 }
 
@@ -106,6 +106,8 @@ void w_prepayment::derive(long line) {
         for (const QString& column : kind.due)
             put(dw_2, line, column, amountOf(line) * money->sign);
     }
+    for (const QString& paid : {kind.books.items.received, kind.books.items.discounted}) // by other programs
+        put(dw_2, line, paid, 0);
     const PartyChoice::Columns& party = kind.party.header;
     kind.party.line.write(dw_2, line, {.code = document.text(party.code), .name = document.text(party.name)});
     if (const DateTime date = dw_1.GetItemDateTime(dw_1.GetRow(), kind.document.date); !date.isNull())

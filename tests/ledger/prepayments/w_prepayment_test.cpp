@@ -304,6 +304,15 @@ TEST_F(Prepayment, IsNeverNegative) {
         }
         EXPECT_EQ(count(customerItems) + count(supplierItems), 0);
     }
+    execute("insert into HY_qxqp_cw_business_yf (po_no, gys_code, gys_name, szfs, bcje, fk_date) "
+            "values ('GYF1', 'GYSH-1', '东方配件', '供货商预付款', -80, '2024-12-31')"); // by another program
+    execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, gys_code, suppyfree, yfje) "
+            "values ('GYF1', 'GYSH-1', -80, 80)");
+    auto& w = openDocument(supplierPrepayment);
+    find(w, "GYF1");
+    Desk::answer(1);
+    press(w, "审核");
+    EXPECT_TRUE(Desk::lastBox().text.startsWith("金额请输入正数"));
 }
 
 // Enter leads on to the remark, and the next document begins in the amount again.
@@ -463,14 +472,14 @@ TEST_F(Prepayment, ShowsOnReturnWhatHasHappenedElsewhere) {
     }
 }
 
-// Another program rounds what was typed, and dates the item alone.
+// Another program rounds what was typed, dates the item alone, and lets something be typed as paid.
 TEST_F(Prepayment, OfAnotherProgramIsAuditedAsItIsOwed) {
     execute("insert into HY_qxqp_cw_business_yf (po_no, gys_code, gys_name, szfs, bcje, fk_date) "
             "values ('GYF1', 'GYSH-1', '东方配件', '供货商预付款', 100.5, '2024-12-31')");
     execute(
         "insert into HY_qxqp_repair_ruzhang_main (yw_code, gys_code, gys_name, by_1, by_2, suppyfree, zje, yfje, "
-        "bcye, yw_date) values ('GYF1', 'GYSH-1', '东方配件', '供货商预付款', 'CHSYFK', 101, -100.5, -100.5, -100.5, "
-        "'2024-12-31')");
+        "bcje, bcye, yw_date) values ('GYF1', 'GYSH-1', '东方配件', '供货商预付款', 'CHSYFK', 101, -100.5, -100.5, 30, "
+        "-130.5, '2024-12-31')");
     auto& w = openDocument(supplierPrepayment);
     find(w, "GYF1");
     press(w, "新单"); // nothing to ask
