@@ -139,12 +139,16 @@ void Settlement::showTicks() {
     }
 }
 
-void Settlement::sum() {
+Decimal Settlement::total() const {
     Decimal total;
     for (long row = 1; row <= lines.RowCount(); ++row)
         total += amount(row, kind.receipt);
-    put(document.header, document.header.GetRow(), "bcje", total);
+    return total;
 }
+
+void Settlement::sum() { put(document.header, document.header.GetRow(), kind.document.total, total()); }
+
+void Settlement::showTotal() { showOnly(document.header, document.header.GetRow(), kind.document.total, total()); }
 
 bool Settlement::settlesAny() const {
     for (long row = 1; row <= lines.RowCount(); ++row)
@@ -167,7 +171,7 @@ void Settlement::tidy() {
             put(lines, row, kind.method, document.text("fkfs"));
     }
     lines.SetRedraw(true);
-    sum();
+    document.header.SetItem(document.header.GetRow(), kind.document.total, total()); // now it is a change
 }
 
 void Settlement::payBy(const String& method) {

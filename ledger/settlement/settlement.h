@@ -43,7 +43,8 @@ public:
 
     StatementLine line(long row) const;
     void tick(long row, bool ticked); // settles all that is open but for the discount, or nothing
-    void sum();                       // the head shows what the lines add up to
+    void sum();                       // the head shows what the lines add up to …
+    void showTotal();                 // … where that is no change of its own
     bool settlesAny() const;
     void tidy();                      // drops lines that settle nothing; the others have a method
     void showTicks();                 // of a stored draft that doesn't keep them
@@ -60,6 +61,7 @@ private:
     // That the line settles, as it is now and none of those settled already; none: somebody has changed it
     std::optional<OpenItem> itemOf(long row, const std::vector<Long>& settled) const;
     Decimal amount(long row, const QString& column) const; // 0 when it was emptied
+    Decimal total() const;
 
     const SettlementKind& kind;
     Document& document;

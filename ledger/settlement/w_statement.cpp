@@ -30,13 +30,8 @@ w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
         settlement.payBy(document.text("fkfs"));
     };
     document.showing += [this] {
-        if (document.isAudited())
-            settlement.showSettled();
-        else {
-            if (document.hasChanges())
-                settlement.sum();
-            settlement.showTicks();
-        }
+        document.hasChanges() ? settlement.sum() : settlement.showTotal();
+        document.isAudited() ? settlement.showSettled() : settlement.showTicks();
     };
 
     dw_2.keyenter += [this] { // from a tick to the payment; down to the last line, where it goes on to the next field

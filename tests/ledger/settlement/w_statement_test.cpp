@@ -690,6 +690,29 @@ TEST_F(CustomerStatement, OpenedAgainAsADraftKeepsItsTicks) {
     EXPECT_TRUE(w.dw_2.GetItemNumber(rowOf(w, "WX002"), "xz").isNull());
 }
 
+// Items may say nothing of a discount, and statements of other programs another total than their lines.
+TEST_F(CustomerStatement, AddsUpWhateverIsLeftOut) {
+    execute("update HY_qxqp_repair_jiesuan_main set by_3 = null");
+    w_statement& w = openStatement();
+    fill(w);
+    save(w, false);
+    execute("update " + headers + " set bcje = 5 where po_no = ?", {number});
+
+    DataStore paper("dw_car_repair_cw_ysjsd_print");
+    paper.SetTransObject(sqlca);
+    ASSERT_EQ(paper.Retrieve(number), 2);
+    EXPECT_EQ(paper.at(1, "rest").toDecimal() + paper.at(2, "rest").toDecimal(), 40);
+    EXPECT_EQ(paper.displayText(1, *paper.layout().find("paid")), "110.00");
+
+    press(w, "新单");
+    find(w, number);
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje"), 110);
+    press(w, "新单"); // nothing to ask
+    find(w, number);
+    save(w, false);
+    EXPECT_EQ(row(headers, "bcje", "by_5 = 0"), "110");
+}
+
 TEST_F(CustomerStatement, OfARenamedCustomerIsStillHis) {
     w_statement& w = openStatement();
     fill(w);
