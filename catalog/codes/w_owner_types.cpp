@@ -33,9 +33,10 @@ long w_owner_types::ue_save() {
     QHash<QString, long> first;
     for (const long row : rows) {
         const String name = Trim(dw_main.GetItemString(row, "mc"));
-        const auto known = first.constFind(name.text());
+        const QString meant = Upper(name).text();
+        const auto known = first.constFind(meant);
         if (known == first.constEnd()) {
-            first.insert(name.text(), row);
+            first.insert(meant, row);
             continue;
         }
         const bool isChanged =

@@ -111,13 +111,14 @@ void Books::moveOpening(Posting& posting, const String& before, const String& no
     if (!posting.select(QString("select isnull(%1, 0) from %2 where %3").arg(masters.opening, masters.table, first),
                         {before}, opening))
         return;
-    if (posting.tryExecute(
+    // First, since both names may lead to one row: letter case doesn't tell them apart.
+    posting.execute(QString("update %1 set %2 = 0 where %3").arg(masters.table, masters.opening, first), {before});
+    if (!posting.tryExecute(
             QString("update %1 set %2 = isnull(%2, 0) + ? where %3").arg(masters.table, masters.opening, first),
             {opening, now}))
-        posting.execute(QString("update %1 set %2 = 0 where %3").arg(masters.table, masters.opening, first), {before});
-    else
-        posting.execute(QString("update %1 set %2 = ? where %3").arg(masters.table, masters.party, first),
-                        {now, before});
+        posting.execute(
+            QString("update %1 set %2 = ?, %3 = ? where %4").arg(masters.table, masters.party, masters.opening, first),
+            {now, opening, before});
 }
 
 void Books::assign(Posting& posting, const Long& item, const String& code) const {
@@ -149,7 +150,7 @@ std::optional<Books::Entry> Books::item(const Long& identity) const {
 }
 
 std::optional<Books::Entry> Books::itemOf(const String& document, const String& kind) const {
-    if (document.isEmpty())
+    if (isBlank(document))
         return {}; // payments without a document
     const QStringList kinds = kindsOf(kind);
     u_transaction::Values arguments = {document};
@@ -209,7 +210,7 @@ QString Books::isAsSeen() const {
 
 std::optional<Books::Document> Books::document(const String& number, const String& kind) const {
     for (const Source& source : sources) {
-        if (number.isEmpty() || source.party.isEmpty() || !source.has(kind))
+        if (isBlank(number) || source.party.isEmpty() || !source.has(kind))
             continue;
         Document found;
         if (select(QString("select %1, %2, %3, %4, zje from %5 a where %6 = ?")

@@ -45,6 +45,14 @@ bool VehicleCard::isOwedFor() const {
            Books::customers.openingOf({.name = item("cz", true)}) != 0;
 }
 
+// Not only in another letter case
+bool VehicleCard::isAnothers(const String& name) const {
+    Long found;
+    sqlca.Read("已有资料", "select count(*) from " + owners.table + " where cz = ? and cz <> ?",
+               {name, item("cz", true)}, found);
+    return bool(found > 0);
+}
+
 bool VehicleCard::isSameOwner() const { return isRenamed || !isOtherOwner(); }
 
 bool VehicleCard::hasOtherPlate() const { return !isNew() && item("mc") != item("mc", true); }
@@ -95,8 +103,11 @@ bool VehicleCard::mayBeStored() {
 bool VehicleCard::mayHaveOwner() {
     if (!isOtherOwner() || !isOwedFor())
         return true;
-    const QString before = item("cz", true).text();
-    isRenamed = isYes("提示", before + " 还有没结清的账款或单据。车主只是改名为 " + item("cz").text() + " 吗?");
+    const QString before = item("cz", true).text(), now = item("cz").text();
+    isRenamed = isYes("提示", before + " 还有没结清的账款或单据。车主只是改名为 " + now + " 吗?" +
+                                  (isAnothers(now) ? "\n资料中已有客户 " + now +
+                                                         "。选“是”，两位客户的账款就合在一起，以后不能再分开。"
+                                                   : ""));
     if (isRenamed)
         return true;
     MessageBox("提示", "资料没有保存。车辆换了车主时，请保留 " + before +

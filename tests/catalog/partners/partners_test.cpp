@@ -546,6 +546,22 @@ TEST_F(Debts, FollowAnOwnerToHisNewName) {
     EXPECT_EQ(row("HY_qxqp_qipei_XS_outstore_main", "khmc"), "王武");
 }
 
+// The database takes names that differ in letter case for one, and so for one opening amount.
+TEST_F(Debts, StayWhateverHisNewNameIs) {
+    execute("insert into fb_cz (mc, qc) values ('王五', 500)");
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz) values ('QXKH-9', '粤A9', '赵六')");
+    for (const auto& [name, isAnothers] : {std::pair("abc公司", false), {"ABC公司", false}, {"赵六", true}}) {
+        onCustomer({"MODI", "QXKH-1", "", nullptr}, [&](w_partner_card& card) {
+            Desk::enter(card.dw_1, 1, "cz", name);
+            Desk::answer(yes);
+            save(card);
+        });
+        EXPECT_EQ(Books::customers.openingOf({.name = name}), 500) << name;
+        EXPECT_EQ(std::ranges::any_of(Desk::boxes(), [](const auto& box) { return box.text.contains("不能再分开"); }),
+                  isAnothers);
+    }
+}
+
 // Owner and plate together are those of one card, also while somebody reads a question.
 TEST_F(PartnersTest, AVehicleHasOneCardOfItsOwner) {
     addCustomer("粤A1", "0001");
