@@ -21,7 +21,6 @@ w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
     cb_select.clicked += [this] { chooseCustomer(); };
 
     dw_1.ue_new += [this] {
-        typed.clear();
         brought.clear();
         draw("");
         firstEntry.wait();
@@ -113,27 +112,26 @@ void w_agency_card::chooseCustomer() {
             return each.first == card.same && !fieldOf(each.first).isEmpty() && fieldOf(each.first) == said(each);
         });
     };
-    // His plate, typed over another one's, doesn't make that one's numbers his.
     const auto before = [&](const QString& field) { return brought.value(field, stored(field)); };
-    const bool isSame = isHis(shown) && (before(card.same).isEmpty() || isHis(before));
+    const bool isSame = isHis(before), isStoredForHim = isHis(stored);
     const QString question = card.heading + " " + number().text() + "（" + stored("客户名称") +
                              "）已经保存。要把它改成 " + customer.GetItemString(1, "cz").text() + " " +
                              customer.GetItemString(1, "mc").text() + " 的吗?";
-    if (!dw_1.isNewRow(row) && !isSame && !isHis(stored) && !isYes("提示", question))
+    if (!dw_1.isNewRow(row) && !isSame && !isStoredForHim && !isYes("提示", question))
         return;
     for (const auto& each : card.customer) {
         const auto& [field, ofCustomer] = each;
-        const QString his = said(each), present = shown(field);
-        if (present != brought.value(field))
-            typed[field] = present;
-        const bool isTypedForHim = isSame && ofCustomer != "cz" && !present.isEmpty();
-        // Where his card is blank, a new record keeps what was typed, also when another one's card has replaced it.
-        const QString now = isTypedForHim ? present : his.isEmpty() && dw_1.isNewRow(row) ? typed.value(field) : his;
+        const QString present = shown(field);
+        // What was typed stays, whoever is chosen. But who he is and what he drives, his card says.
+        const bool isOfCard = ofCustomer == "cz" || (ofCustomer == "mc" && !isSame);
+        const bool isTyped = !isOfCard && !present.isEmpty() && present != before(field);
+        const bool isStored = !isOfCard && isStoredForHim && !stored(field).isEmpty();
+        const QString his = isStored ? stored(field) : said(each), now = isTyped ? present : his;
         if (now != present)
             dw_1.SetItem(row, field, now);
         else if (now.isEmpty())
             put(dw_1, row, field, now); // no null, which would spread
-        brought[field] = now;
+        brought[field] = his;
     }
     dw_1.SetFocus();
 }

@@ -47,7 +47,7 @@ private:
     bool isAudited(const String& number) const;
 
     const AgencyCard card;
-    Long record = Null;                     // the identity of the one that the opener's list stands on
-    QHash<QString, QString> typed, brought; // into the fields of a new record: by hand, and with its customer
+    Long record = Null;              // the identity of the one that the opener's list stands on
+    QHash<QString, QString> brought; // into the fields by the customer who was chosen last
     FirstEntry firstEntry{dw_1, nullptr, [this](const QString& typed) { draw(typed); }};
 };

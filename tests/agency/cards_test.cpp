@@ -79,8 +79,8 @@ TEST_F(AgencyCards, ChoosingTheSameCustomerAgainKeepsWhatWasTyped) {
     });
 }
 
-// Numbers that he says at the counter, and his card doesn't know
-TEST_F(AgencyCards, ABlankOnTheCustomersCardReplacesNothingThatWasTyped) {
+// Numbers that he says at the counter
+TEST_F(AgencyCards, WhatWasTypedStaysWhoeverIsChosen) {
     execute("update BA_qxqp_repair_repaircustomer_info set phone = '', card_id = ''");
     execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz, phone, card_id) "
             "values ('QXKH-2', '粤B1', '李四', '138', '440107')");
@@ -91,7 +91,7 @@ TEST_F(AgencyCards, ABlankOnTheCustomersCardReplacesNothingThatWasTyped) {
         Desk::clickCell(card.dw_1, 1, "车架号");
         Desk::press(card, Qt::Key_Delete);
         pickCustomer(card, "李四"); // by mistake
-        EXPECT_EQ(item(card, "联系电话") + " " + item(card, "身份证号码"), "138 440107");
+        EXPECT_EQ(item(card, "联系电话") + " " + item(card, "身份证号码"), "139 440107");
         pickCustomer(card);
         save(card);
         Desk::click(card.cb_exit);
@@ -110,6 +110,22 @@ TEST_F(AgencyCards, APlateTypedOverAnothersLeavesNoneOfHisNumbers) {
         Desk::answer(no);
         Desk::click(card.cb_exit);
     });
+}
+
+TEST_F(AgencyCards, AStoredOneHasItsOwnNumbersAgainAfterAMistake) {
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz, phone) "
+            "values ('QXKH-2', '粤B1', '李四', '138')");
+    insurance("X1", 100);
+    execute("update Car_daiban_baoxian_info_list set 联系电话 = '139'");
+    onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {
+        Desk::answer(yes);
+        for (const auto& [name, telephone] : {std::pair("李四", "138"), {"张三", "139"}}) {
+            pickCustomer(card, name);
+            EXPECT_EQ(item(card, "联系电话"), telephone);
+        }
+        save(card);
+    });
+    EXPECT_EQ(row(records, "客户名称 车牌号 联系电话 发动机号"), "张三 粤A12345 139 F1");
 }
 
 // The policy and who is insured would stay the first one's.
