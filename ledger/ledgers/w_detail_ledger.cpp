@@ -94,14 +94,13 @@ void w_detail_ledger::leaveParty() {
     suggested = Null;
 }
 
-// Where both came together, what was typed over one of them doesn't go with the other.
+// What was typed over one of them doesn't go with the other. Beside a vehicle alone, a name narrows.
 void w_detail_ledger::leaveUntouched() {
-    const String mark = alone->mark, name = alone->name;
-    if (mark.isEmpty() || name.isEmpty() || Trim(sle_1.Text()).isEmpty() || Trim(sle_2.Text()).isEmpty())
+    if (alone->party.name.isNull() || Trim(sle_1.Text()).isEmpty() || Trim(sle_2.Text()).isEmpty())
         return;
-    if (sle_2.Text() == name)
+    if (sle_2.Text() == alone->name)
         sle_2.Text("");
-    else if (sle_1.Text() == mark)
+    else if (sle_1.Text() == alone->mark)
         sle_1.Text("");
 }
 
