@@ -87,14 +87,21 @@ void w_owner_report::tellOwnersApart() {
         }
 
     std::vector<long> earliest(size_t(texts.size())); // of a name, who needs no number to be told by
+    std::vector<long> vehicles(size_t(texts.size())); // the first order with a plate
+    const auto spellAs = [&](long other, long row, const std::vector<long>& says, const char* column) {
+        if (says[size_t(other)] != says[size_t(row)] || meant(says, row) == 0) // null isn't "" in a group
+            dw_report.SetItem(row, column, dw_report.GetItemString(other, column));
+    };
     for (long row = 1; row <= rows; ++row) {
         const long owner = first(row);
         long& other = earliest[size_t(meant(names, row))];
         other = other > 0 ? other : owner;
         if (owner != other)
             dw_report.SetItem(row, "owner", owner);
-        if (names[size_t(owner)] != names[size_t(row)] || meant(names, row) == 0) // null isn't "" in a group
-            dw_report.SetItem(row, "cz", dw_report.GetItemString(owner, "cz"));
+        spellAs(owner, row, names, "cz");
+        long& vehicle = vehicles[size_t(meant(plates, row))];
+        vehicle = vehicle > 0 ? vehicle : row;
+        spellAs(vehicle, row, plates, "cp");
     }
     dw_report.Sort();
     dw_report.SetFilter(filter);
