@@ -66,6 +66,7 @@ w_jhd_main::w_jhd_main() {
         refusedLine = code == -267 ? row : 0; // told after the rollback
     };
 
+    dw_6.sayWhenEmpty("还没有配件库存，它由别的程序录入。配件请直接填在上面的明细中。");
     dw_6.getfocus += [this] { ii_win = 3; };
 }
 

@@ -22,6 +22,7 @@ w_jsd_main::w_jsd_main() {
     dw_1.getfocus += [this] { ii_win = 1; };
     dw_2.getfocus += [this] { ii_win = 2; };
     dw_1.rowfocuschanging += [this](long, long) { return leaveNote(); };
+    dw_1.sayWhenEmpty("还没有付款单。请在“维修委托单”中选中委托单，再点“付款单”。");
     dw_1.rowfocuschanged += [this] { showPayments(); };
     dw_1.emptied += [this] { showPayments(); };
     dw_2.belowlast += [this] { return !awaitsAnother() && ue_insert() == 1; };
