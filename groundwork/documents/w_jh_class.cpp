@@ -64,7 +64,7 @@ void w_jh_class::open() {
     Script::post(this, [this] {
         ue_open();
         TriggerEvent("ue_zbs");
-        dw_1.Retrieve(Date(1901, 1, 1), Date(2050, 1, 1));
+        ue_retrievedw1();
     });
 }
 
@@ -72,6 +72,8 @@ void w_jh_class::ue_open() {
     for (u_dw* const dw : {&dw_1, &dw_2, &dw_time})
         dw->SetTransObject(sqlca);
 }
+
+void w_jh_class::ue_retrievedw1() { dw_1.Retrieve(firstDay, lastDay); }
 
 long w_jh_class::closequery() {
     if (!isChanged())

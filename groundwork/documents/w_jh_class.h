@@ -39,7 +39,7 @@ public slots:
     virtual void ue_find(); // prepares, then lets the user locate a document
     virtual void ue_prefind() {}
     virtual void ue_refresh();
-    virtual void ue_retrievedw1() {} // the documents as stored now; the current one stays, also a new one
+    virtual void ue_retrievedw1(); // the documents as stored now; the current one stays, also a new one
     virtual void ue_import() { dw_1.popup_help_window({}); }
     virtual void ue_gettime() {}
     virtual void ue_f_insert(bool /*abswitch*/) {}
@@ -57,6 +57,8 @@ public slots:
     virtual void ue_close() { Close(*this); }
 
 protected:
+    static inline const Date firstDay{1901, 1, 1}, lastDay{2050, 1, 1}; // of the documents
+
     bool isStored() const { return !dw_1.isNewRow(dw_1.GetRow()); } // the current document
     bool isChanged() const { return dw_1.hasChanges() || dw_2.hasChanges(); }
     virtual QString documentName() const { return "这张单据"; }

@@ -80,8 +80,6 @@ private:
 
     void draw(const QString& typed); // key and date of a new one
 
-    static inline const Date firstDay{1901, 1, 1}, lastDay{2050, 1, 1}; // of the receipts that the window shows
-
     FirstEntry firstEntry{dw_1, &dw_2, [this](const QString& typed) { draw(typed); }};
     ReceiptLines entry{dw_2, dw_6};
     String supplier;             // code of the one that was chosen; receipts name him only

@@ -17,7 +17,7 @@ void w_jhd_main::importOrder() {
     const long row = dw_1.GetRow();
     if (row < 1)
         return;
-    if (const String status = header("zt"); !status.isNull() && status != "未入账") {
+    if (const String status = header("zt"); !isBlank(status) && status != "未入账") {
         MessageBox("", "已经入账不能再导入。");
         return;
     }

@@ -37,7 +37,7 @@ void w_jhd_main::readHeaders(const std::function<void()>& read) {
 
 void w_jhd_main::ue_retrievedw1() {
     const bool isBegun = dw_1.isNewRow(dw_1.GetRow());
-    readHeaders([this] { dw_1.Retrieve(firstDay, lastDay); });
+    readHeaders([this] { w_jh_class::ue_retrievedw1(); });
     if (isBegun)
         ue_f_insert(true);
     else
@@ -98,10 +98,12 @@ void w_jhd_main::followReceipt() {
     const bool isOther = dw_1.rowOf(shown) != row;
     const int top = dw_2.verticalScrollBar()->value();
     readLines([&] {
-        if (!isStored())
-            dw_2.Reset(); // somebody may have stored its key since
-        else if (shown = dw_1.record(row); !isBlank(header("yw_code")))
+        if (isStored()) {
+            shown = dw_1.record(row);
             dw_2.Retrieve(header("yw_code"));
+        } else {
+            dw_2.Reset(); // somebody may have stored its key since
+        }
         wf_protect(!isLocked(header("zt")));
     });
     if (isOther)

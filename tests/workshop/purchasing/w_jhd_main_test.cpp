@@ -1406,6 +1406,23 @@ TEST_F(PurchaseReceipts, OneWithoutANumberIsFound) {
     EXPECT_EQ(window->dw_2.RowCount(), 2);
 }
 
+// Another program has given it neither key, number nor status.
+TEST_F(PurchaseReceipts, OneWithoutAKeyHasItsOwnLines) {
+    receipt();
+    order("D1");
+    execute("insert into qp_jhdmain (yw_code, jhd_id, zd_date, gys, ck, zt) "
+            "values ('', ' ', '2017-01-02', '宏达配件', '主仓库', '')");
+    retrieve();
+    const long row = window->dw_1.Find("yw_code = ''", 1, window->dw_1.RowCount());
+    window->dw_1.ScrollToRow(row);
+    Desk::settle();
+    EXPECT_EQ(window->dw_2.RowCount(), 1) << "the empty one";
+    import();
+    save();
+    EXPECT_EQ(count("qp_jhdmx where yw_code = '' and pjbm = '0002'"), 1);
+    EXPECT_EQ(count("qp_jhdmx where yw_code <> '' and pjbm = '0001'"), 1);
+}
+
 TEST_F(PurchaseReceipts, TakeTheNumberThatAColleagueHasGivenThem) {
     receipt();
     execute("update qp_jhdmain set jhd_id = null");
