@@ -37,6 +37,8 @@ u_dw_grid_new::u_dw_grid_new(QWidget* parent, const QString& dataObject, const Q
             inv_dddwlinkage->ue_itemchanged(row, column, data);
     };
     itemerror += [this](long, const DwObject& column, const String& data) {
+        if (column.type != "column")
+            return 0;
         ue_itemerrormsg("数据项：" + iuo_dwsvr.uf_get_headerlabel(*this, column.name) +
                         (data.isEmpty() ? " 不能为空！" : " 输入错误!") + advice(column.name, data.text()));
         return 1;

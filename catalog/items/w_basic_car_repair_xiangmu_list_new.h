@@ -21,6 +21,7 @@ public slots:
     void ue_addcomm() override;  // an item of the chosen category
     void ue_dellevel() override; // the current item
     void ue_save() override { save(); }
+    void ue_tv_list() override { tv_1.ExpandAll(CategoryTree::root); }
 
 protected:
     bool showCategory() override;

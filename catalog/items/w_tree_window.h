@@ -23,7 +23,7 @@ public slots:
     void ue_close() override { Close(*this); }
     void ue_sort() override { dw_1.TriggerEvent("pfc_sortdlg"); }
     void ue_query() override { dw_1.TriggerEvent("pfc_filterdlg"); }
-    void ue_tv_list(); // opens the chosen branch
+    virtual void ue_tv_list(); // opens the chosen branch
     virtual void ue_daochu();
     void ue_set_dwcolumn();
 

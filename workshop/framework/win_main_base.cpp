@@ -101,7 +101,7 @@ void win_main_base::set_microhelp_width(int no, Long pwidth) {
 
 void win_main_base::press_who(DataWindow* dw, const String& who) {
     if (who == "button_locate")
-        ue_find();
+        TriggerEvent("ue_find");
     else if (who == "button_first")
         existing(dw).ScrollToRow(1);
     else if (who == "button_last")
@@ -111,7 +111,7 @@ void win_main_base::press_who(DataWindow* dw, const String& who) {
     else if (who == "button_prev")
         existing(dw).ScrollPriorRow();
     else if (who == "button_others")
-        ue_other();
+        TriggerEvent("ue_other");
 }
 
 int win_main_base::of_settimer(Boolean ab_switch) {
