@@ -123,15 +123,15 @@ void w_agency_card::chooseCustomer() {
         const auto& [field, ofCustomer] = each;
         const QString present = shown(field);
         // What was typed stays, whoever is chosen. But who he is and what he drives, his card says.
-        const bool isOfCard = ofCustomer == "cz" || (ofCustomer == "mc" && !isSame);
+        const bool isOfCard = ofCustomer == "cz" || (ofCustomer == "mc" && !isSame && !said(each).isEmpty());
         const bool isTyped = !isOfCard && !present.isEmpty() && present != before(field);
-        const bool isStored = !isOfCard && isStoredForHim && !stored(field).isEmpty();
+        const bool isStored = ofCustomer != "cz" && isStoredForHim && !stored(field).isEmpty();
         const QString his = isStored ? stored(field) : said(each), now = isTyped ? present : his;
         if (now != present)
             dw_1.SetItem(row, field, now);
         else if (now.isEmpty())
-            put(dw_1, row, field, now); // no null, which would spread
-        brought[field] = his;
+            put(dw_1, row, field, now);                            // no null, which would spread
+        brought[field] = isTyped && field != card.same ? "" : his; // so that it still counts as typed
     }
     dw_1.SetFocus();
 }

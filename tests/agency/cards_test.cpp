@@ -116,22 +116,23 @@ TEST_F(AgencyCards, AStoredOneHasItsOwnNumbersAgainAfterAMistake) {
     execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz, phone) "
             "values ('QXKH-2', '粤B1', '李四', '138')");
     insurance("X1", 100);
-    execute("update Car_daiban_baoxian_info_list set 联系电话 = '139'");
+    execute("update Car_daiban_baoxian_info_list set 联系电话 = '139', 车牌号 = '粤A9'");
     onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {
         Desk::answer(yes);
-        for (const auto& [name, telephone] : {std::pair("李四", "138"), {"张三", "139"}}) {
+        for (const auto& [name, numbers] :
+             {std::pair("李四", "粤B1 138"), {"张三", "粤A9 139"}, {"张三", "粤A9 139"}}) {
             pickCustomer(card, name);
-            EXPECT_EQ(item(card, "联系电话"), telephone);
+            EXPECT_EQ(item(card, "车牌号") + " " + item(card, "联系电话"), numbers);
         }
         save(card);
     });
-    EXPECT_EQ(row(records, "客户名称 车牌号 联系电话 发动机号"), "张三 粤A12345 139 F1");
+    EXPECT_EQ(row(records, "客户名称 车牌号 联系电话 发动机号"), "张三 粤A9 139 F1");
 }
 
 // The policy and who is insured would stay the first one's.
 TEST_F(AgencyCards, AStoredInsuranceBecomesAnothersOnlyIfMeant) {
     insurance("X1", 100);
-    execute("update Car_daiban_baoxian_info_list set 客户编码 = 'QXKH-2', 客户名称 = '李四'");
+    execute("update Car_daiban_baoxian_info_list set 客户编码 = 'QXKH-2', 客户名称 = '李四', 车牌号 = '粤B1'");
     execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz) "
             "values ('QXKH-2', '粤B1', '李四'), ('QXKH-3', '粤C1', '王五')");
     onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {
