@@ -188,7 +188,7 @@ OpenItem w_detail_ledger::seen() const {
 
 LedgerParty w_detail_ledger::party() const {
     const Books::Items& items = kind.books.items;
-    return {text(items.party).text(), text(items.plate.isEmpty() ? items.code : items.plate)};
+    return {text(items.party).text(), text(items.plate.isEmpty() ? items.code : items.plate).text()};
 }
 
 // Paying -------------------------------------------------------------------------------------------------
