@@ -3,6 +3,7 @@
 #include "common/globals.h"
 #include "common/parties/party.h"
 #include "common/structures.h"
+#include "common/texts.h"
 #include "runtime/datawindow/posting.h"
 #include "workshop/receipts/w_fk.h"
 
@@ -49,6 +50,10 @@ Commands::Command Commands::editor(const QString& caption, const QString& window
 Commands::Run Commands::book(const Booking& booking) {
     return [booking](w_document_list& list) {
         st_fk fk = payment(booking, list);
+        if (isBlank(fk.yw_code)) { // nothing would tell that it is paid
+            MessageBox("提示", "这张单据没有单号，不能入账。");
+            return;
+        }
         if (const QString why = booking.refusal ? booking.refusal(fk.yw_code) : ""; !why.isEmpty()) {
             list.rereadCurrent();
             MessageBox("提示", why);

@@ -272,6 +272,14 @@ TEST_F(DocumentLists, ADocumentWithoutATotalIsBilledAndPaidAtItsLines) {
     }
 }
 
+// Nothing would tell that it is paid.
+TEST_F(DocumentLists, ADocumentWithoutANumberIsntPaid) {
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, zje) values (' ', 100)");
+    Desk::answer(1);
+    press(open("w_list_wtd"), "收款");
+    EXPECT_TRUE(Desk::lastBox().text.contains("没有单号"));
+}
+
 TEST_F(DocumentLists, AListWithoutRecentDocumentsIsSearchedToo) {
     for (const char* const number : {"XS1", "XS2"})
         execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, rq, zt) values (?, '2014-01-01', '付讫')",
