@@ -1,9 +1,10 @@
 #include "common/books/books.h"
 
 namespace {
-// What it comes to. Other programs may leave out the amount of a line.
+// What it comes to. Other programs may leave out the amount of a line; what others pay has none.
 const QString workLines =
-    "nullif(isnull((select sum(isnull(b.ssje, round(b.xlf * isnull(b.zk, 1), 2))) from HY_qxqp_wtd_repair_xiangmu b "
+    "nullif(isnull((select sum(isnull(b.ssje, case when b.wxnature in ('保险', '三包', '索赔') then null "
+    "else round(b.xlf * isnull(b.zk, 1), 2) end)) from HY_qxqp_wtd_repair_xiangmu b "
     "where b.yw_code = a.yw_code and b.xszt = 1 and isnull(b.zt, '') <> '多次派工'), 0) + "
     "isnull((select sum(isnull(b.je, round(b.sl * b.ssj, 2))) from hy_qxqp_car_repair_part b "
     "where b.yw_code = a.yw_code and b.xszt = 1), 0) + "

@@ -243,6 +243,7 @@ TEST_F(DocumentLists, ADocumentWithoutATotalIsBilledAndPaidAtItsLines) {
     for (const auto& [name, command, table, lines, paper] : documents) {
         SCOPED_TRACE(lines);
         execute(QString("insert into %1 (yw_code) values ('D1')").arg(table));
+        execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, xlf, wxnature) values ('D1', 200, '保险')"); // not his
         w_document_list& list = open(name);
         Desk::answer(1);
         press(list, command);
