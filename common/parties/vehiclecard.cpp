@@ -45,14 +45,6 @@ bool VehicleCard::isOwedFor() const {
            Books::customers.openingOf({.name = item("cz", true)}) != 0;
 }
 
-// Not only in another letter case
-bool VehicleCard::isAnothers(const String& name) const {
-    Long found;
-    sqlca.Read("已有资料", "select count(*) from " + owners.table + " where cz = ? and cz <> ?",
-               {name, item("cz", true)}, found);
-    return bool(found > 0);
-}
-
 bool VehicleCard::isSameOwner() const { return isRenamed || !isOtherOwner(); }
 
 bool VehicleCard::hasOtherPlate() const { return !isNew() && item("mc") != item("mc", true); }
@@ -104,10 +96,11 @@ bool VehicleCard::mayHaveOwner() {
     if (!isOtherOwner() || !isOwedFor())
         return true;
     const QString before = item("cz", true).text(), now = item("cz").text();
-    isRenamed = isYes("提示", before + " 还有没结清的账款或单据。车主只是改名为 " + now + " 吗?" +
-                                  (isAnothers(now) ? "\n资料中已有客户 " + now +
-                                                         "。选“是”，两位客户的账款就合在一起，以后不能再分开。"
-                                                   : ""));
+    const bool isOtherCase = before.trimmed().compare(now.trimmed(), Qt::CaseInsensitive) == 0;
+    QString question = before + " 还有没结清的账款或单据。车主只是改名为 " + now + " 吗?";
+    if (!isOtherCase && !Partners::retailCustomers.isOnly("", now)) // nor a repair customer's
+        question += "\n资料中已有客户 " + now + "。选“是”，就是同一位客户，账款合在一起，以后不能再分开。";
+    isRenamed = isYes("提示", question);
     if (isRenamed)
         return true;
     MessageBox("提示", "资料没有保存。车辆换了车主时，请保留 " + before +

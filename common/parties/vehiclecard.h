@@ -22,7 +22,6 @@ private:
     bool isNew() const;
     bool isOtherOwner() const; // than the stored one, or the same under another name
     bool isOwedFor() const;
-    bool isAnothers(const String& name) const; // not the stored owner's
     bool isSameOwner() const;
     bool hasOtherPlate() const;             // than the stored one
     std::vector<Long> unpaidOrders() const; // that still say the stored plate

@@ -224,7 +224,7 @@ TEST_F(DocumentLists, LongListsOpenOnWhatHasItsWayToGo) {
     }
 }
 
-// Other programs may leave out what it comes to, and what a line of it does.
+// Other programs may leave out what it comes to, and what a line of it does. What an insurance pays isn't the customer's.
 TEST_F(DocumentLists, ADocumentWithoutATotalIsBilledAndPaidAtItsLines) {
     const struct {
         const char *name, *command, *table, *lines, *paper;
@@ -243,7 +243,7 @@ TEST_F(DocumentLists, ADocumentWithoutATotalIsBilledAndPaidAtItsLines) {
     for (const auto& [name, command, table, lines, paper] : documents) {
         SCOPED_TRACE(lines);
         execute(QString("insert into %1 (yw_code) values ('D1')").arg(table));
-        execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, xlf, wxnature) values ('D1', 200, '保险')"); // not his
+        execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, xlf, wxnature) values ('D1', 200, '保险')");
         w_document_list& list = open(name);
         Desk::answer(1);
         press(list, command);
