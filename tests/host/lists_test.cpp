@@ -224,7 +224,7 @@ TEST_F(DocumentLists, LongListsOpenOnWhatHasItsWayToGo) {
     }
 }
 
-// Other programs may leave out what it comes to, and what a line of it does. What an insurance pays isn't the customer's.
+// Other programs may leave out what it comes to, and what a line of it does. An insurance pays for itself.
 TEST_F(DocumentLists, ADocumentWithoutATotalIsBilledAndPaidAtItsLines) {
     const struct {
         const char *name, *command, *table, *lines, *paper;
