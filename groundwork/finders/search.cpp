@@ -94,6 +94,8 @@ void SearchFields::number(SingleLineEdit& field, const QStringList& columns) {
     text(field, columns);
     list.texttyped += [&field](const String& typed) {
         if (!field.hasFocus()) {
+            if (Trim(typed).isEmpty()) // which begins no number
+                return;
             field.SetFocus();
             field.selectAll();
         }

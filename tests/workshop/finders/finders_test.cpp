@@ -273,6 +273,7 @@ TEST_F(DocumentFinders, AllOfThemFindByEachChoice) {
             Desk::type(w, "b");
             EXPECT_TRUE(w.sle_1.hasFocus());
             Desk::press(w, Qt::Key_Return);
+            Desk::type(w, " ");
             ASSERT_TRUE(w.isOpen() && w.dw_1.hasFocus());
             Desk::press(w, Qt::Key_Return);
         });
