@@ -97,8 +97,10 @@ bool VehicleCard::mayHaveOwner() {
         return true;
     const QString before = item("cz", true).text(), now = item("cz").text();
     const bool isOtherCase = before.trimmed().compare(now.trimmed(), Qt::CaseInsensitive) == 0;
+    const bool isTaken = !Partners::retailCustomers.isOnly("", now) || // or a repair customer's
+                         Books::customers.openingOf({.name = now}) != 0;
     QString question = before + " 还有没结清的账款或单据。车主只是改名为 " + now + " 吗?";
-    if (!isOtherCase && !Partners::retailCustomers.isOnly("", now)) // nor a repair customer's
+    if (isTaken && !isOtherCase)
         question += "\n资料中已有客户 " + now + "。选“是”，就是同一位客户，账款合在一起，以后不能再分开。";
     isRenamed = isYes("提示", question);
     if (isRenamed)
