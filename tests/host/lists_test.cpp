@@ -224,7 +224,7 @@ TEST_F(DocumentLists, LongListsOpenOnWhatHasItsWayToGo) {
     }
 }
 
-// Other programs may leave out what it comes to, and what a line of it does. An insurance pays for itself.
+// Other programs may leave out what it comes to, and what a line of it does.
 TEST_F(DocumentLists, ADocumentWithoutATotalIsBilledAndPaidAtItsLines) {
     const struct {
         const char *name, *command, *table, *lines, *paper;
@@ -243,6 +243,7 @@ TEST_F(DocumentLists, ADocumentWithoutATotalIsBilledAndPaidAtItsLines) {
     for (const auto& [name, command, table, lines, paper] : documents) {
         SCOPED_TRACE(lines);
         execute(QString("insert into %1 (yw_code) values ('D1')").arg(table));
+        // The insurance pays this.
         execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, xlf, wxnature) values ('D1', 200, '保险')");
         w_document_list& list = open(name);
         Desk::answer(1);

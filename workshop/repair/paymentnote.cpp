@@ -1,6 +1,7 @@
 #include "workshop/repair/paymentnote.h"
 
 #include "common/books/books.h"
+#include "common/texts.h"
 #include "runtime/values/functions.h"
 
 // Null: there is none yet. A note stores 0 for that.
@@ -109,6 +110,7 @@ void markPaid(Posting& posting, const String& order, bool isZeroMeant) {
 
 Posted preparePaymentNote(const String& order) {
     return post(sqlca, [&](Posting& posting) {
+        posting.require(!isBlank(order), "这张委托单没有单号，不能收款。");
         const bool isStored = balanceNote(posting, order);
         if (isStored && hasPayments(order))
             return;
