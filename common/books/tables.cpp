@@ -1,8 +1,8 @@
 #include "common/books/books.h"
 
 namespace {
-// What it comes to. Other programs may leave out the amount of a line: it is worked out, but for what an insurance or the
-// maker pays.
+// What it comes to. Other programs may leave out the amount of a line. It is worked out, but not for what an insurance
+// or the maker pays.
 const QString workLines =
     "nullif(isnull((select sum(isnull(b.ssje, case when b.wxnature in ('保险', '三包', '索赔') then null "
     "else round(b.xlf * isnull(b.zk, 1), 2) end)) from HY_qxqp_wtd_repair_xiangmu b "
