@@ -157,12 +157,16 @@ TEST_F(Finders, ChooseAVoucher) {
         ASSERT_FALSE(w.isClosed()) << "nobody is found";
         w.sle_1.Text("");
         w.dw_1.SetFocus();
-        Desk::type(w, "pz1701060010001 ");
+        Desk::type(w, "pz1701060010001");
         EXPECT_EQ(shown(w.dw_1, "pz_code"), "PZ1701060010001");
         Desk::press(w, Qt::Key_Return);
-        Desk::press(w, Qt::Key_Return);
+        ASSERT_TRUE(w.isOpen() && w.dw_1.hasFocus());
+        w.sle_1.Text("");
+        Desk::type(w.sle_1, " pz1701060010002 ");
+        EXPECT_EQ(shown(w.dw_1, "pz_code"), "PZ1701060010002");
+        Desk::click(w.cb_2);
     });
     OpenWithParm("w_query_pzcx", str_query());
-    EXPECT_EQ(Message.StringParm.text(), "PZ1701060010001");
+    EXPECT_EQ(Message.StringParm.text(), "PZ1701060010002");
 }
 } // namespace
