@@ -50,11 +50,11 @@ Commands::Command Commands::editor(const QString& caption, const QString& window
 Commands::Run Commands::book(const Booking& booking) {
     return [booking](w_document_list& list) {
         st_fk fk = payment(booking, list);
-        if (isBlank(fk.yw_code)) { // nothing would tell that it is paid
-            MessageBox("提示", "这张单据没有单号，不能入账。");
-            return;
-        }
-        if (const QString why = booking.refusal ? booking.refusal(fk.yw_code) : ""; !why.isEmpty()) {
+        // Without a number nothing would tell that it is paid.
+        const QString why = isBlank(fk.yw_code) ? "这张单据没有单号，不能入账。"
+                            : booking.refusal   ? booking.refusal(fk.yw_code)
+                                                : "";
+        if (!why.isEmpty()) {
             list.rereadCurrent();
             MessageBox("提示", why);
             return;
