@@ -39,7 +39,7 @@ public slots:
     virtual void ue_find(); // prepares, then lets the user locate a document
     virtual void ue_prefind() {}
     virtual void ue_refresh();
-    virtual void ue_retrievedw1(); // the documents as stored now; the current one stays, also a new one
+    virtual void ue_retrievedw1(); // the documents as stored now; the current one stays
     virtual void ue_import() { dw_1.popup_help_window({}); }
     virtual void ue_gettime() {}
     virtual void ue_f_insert(bool /*abswitch*/) {}

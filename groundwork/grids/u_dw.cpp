@@ -71,8 +71,9 @@ bool u_dw::fitsNothing() const {
 
 void u_dw::paintEvent(QPaintEvent* event) {
     datawin_base::paintEvent(event);
-    QString text = fitsNothing() ? "没有符合条件的记录" : whenEmpty;
-    if (text.isEmpty() || RowCount() > 0 || (text == whenEmpty && FilteredCount() > 0))
+    const bool hasNothing = RowCount() + FilteredCount() == 0;
+    QString text = fitsNothing() ? "没有符合条件的记录" : hasNothing ? whenEmpty : QString();
+    if (text.isEmpty())
         return;
     if (isSearched && !definition()->empty.isEmpty())
         text += "\n" + definition()->empty;

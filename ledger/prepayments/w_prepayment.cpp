@@ -106,8 +106,9 @@ void w_prepayment::derive(long line) {
         for (const QString& column : kind.due)
             put(dw_2, line, column, amountOf(line) * money->sign);
     }
-    for (const QString& paid : {kind.books.items.received, kind.books.items.discounted}) // by other programs
-        put(dw_2, line, paid, 0);
+    // On a new item nothing is paid, whatever another program has stored.
+    for (const QString& column : {kind.books.items.received, kind.books.items.discounted})
+        put(dw_2, line, column, 0);
     const PartyChoice::Columns& party = kind.party.header;
     kind.party.line.write(dw_2, line, {.code = document.text(party.code), .name = document.text(party.name)});
     if (const DateTime date = dw_1.GetItemDateTime(dw_1.GetRow(), kind.document.date); !date.isNull())
