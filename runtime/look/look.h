@@ -11,7 +11,7 @@ inline constexpr QColor paper{0xFF, 0xFF, 0xFF};  // fields and grids
 inline constexpr QColor text{0x1F, 0x29, 0x33};
 inline constexpr QColor faint{0x6B, 0x77, 0x85};  // labels, hints, disabled text
 inline constexpr QColor line{0xD5, 0xDB, 0xE1};   // grid lines and borders
-inline constexpr QColor flat{0xEB, 0xEE, 0xF2};   // a form's field that takes no input
+inline constexpr QColor flat{0xEB, 0xEE, 0xF2};   // a form's field that takes no input, a tree's item under the mouse
 inline constexpr QColor inked{0x8A, 0x92, 0x9B};  // lines on paper
 inline constexpr QColor accent{0x2F, 0x6F, 0xDB}; // focus, default button
 inline constexpr QColor warning{0xD9, 0x8A, 0x00};

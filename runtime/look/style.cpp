@@ -134,6 +134,10 @@ void Style::drawPrimitive(PrimitiveElement element, const QStyleOption* option, 
         return checkMark(*painter, *option, true);
     case PE_IndicatorTabClose:
         return cross(*painter, *option);
+    case PE_PanelItemViewItem:
+        if (option->state & State_MouseOver && !(option->state & State_Selected))
+            painter->fillRect(option->rect, Look::flat);
+        break;
     case PE_PanelScrollAreaCorner:
         return painter->fillRect(option->rect, Look::window);
     case PE_FrameFocusRect: // borders and marks take the accent colour instead

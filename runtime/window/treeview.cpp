@@ -23,6 +23,7 @@ TreeView::TreeView(QWidget* parent, const QStringList& pictures, const QRect& pl
     header()->setSectionResizeMode(QHeaderView::ResizeToContents);
     header()->setStretchLastSection(false);
     setAcceptDrops(true);
+    viewport()->setAttribute(Qt::WA_Hover); // the item under the mouse is marked
     connect(this, &QTreeWidget::currentItemChanged, this, [this](QTreeWidgetItem* now, QTreeWidgetItem* before) {
         if (before)
             show(*before, false);
