@@ -1,5 +1,6 @@
 #include "catalog/codes/w_repair_natures.h"
 
+#include "common/rows.h"
 #include "groundwork/documents/offersaving.h"
 #include "runtime/values/functions.h"
 
@@ -24,6 +25,7 @@ long w_repair_natures::ue_save() {
         return -1;
     if (!dw_main.hasChanges())
         return 1;
+    trimNames(dw_main);
     const bool saved = store();
     tellWithWarning(saved);
     return saved ? 1 : -1;

@@ -25,7 +25,7 @@ TEST_P(EveryCodeList, StoresWhatIsAddedChangedAndDeleted) {
         enter(find(each.column, "甲"), each.column, "丙");
         press("撤销");
         EXPECT_EQ(list->dw_main.GetRow(), find(each.column, "甲")) << "not its neighbour";
-        enter(find(each.column, "甲"), each.column, "乙");
+        enter(find(each.column, "甲"), each.column, " 乙 ");
         EXPECT_EQ(save(), success);
         EXPECT_EQ(count(named, {"甲"}), 0);
         EXPECT_EQ(count(named, {"乙"}), 1);
