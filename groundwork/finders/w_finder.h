@@ -25,7 +25,7 @@ public:
         QString title = "记录定位";
         QString number = "yw_code"; // columns of the grid; without a date the number and the status have to do
         QString date = "rq";
-        QString from = "日期从：";
+        QString from = "日期从：", to = "至：";
         bool opensRecent = true;  // on the last 30 days; otherwise on all rows, read afresh when there is only one
         QString status = {};      // column
         QString statusLabel = {}; // of the list
@@ -46,7 +46,7 @@ public:
     // Two lines; what a finder lacks leaves no gap.
     StaticText st_3{this, kind.from, {0, 1280, 0, 64}};
     uo_comctl_datetime uo_1{this, QRect(0, 1268, 700, 88)};
-    StaticText st_4{this, "至：", {0, 1280, 0, 64}};
+    StaticText st_4{this, kind.to, {0, 1280, 0, 64}};
     uo_comctl_datetime uo_2{this, QRect(0, 1268, 700, 88)};
     StaticText st_1{this, "单号：", {0, 1280, 0, 64}};
     SingleLineEdit sle_1{this, "", {0, 1268, 640, 88}};

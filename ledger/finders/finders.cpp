@@ -8,6 +8,7 @@ w_finder::Kind finance(const QString& object, const QString& number = "po_no", c
             .number = number,
             .date = date,
             .from = "单据日期从:",
+            .to = "至:",
             .audited = "by_5",
             .auditLabel = "单据状况：",
             .allAudits = "所有状态",
