@@ -3,7 +3,6 @@
 #include "common/globals.h"
 #include "common/parties/vehiclecard.h"
 #include "common/rows.h"
-#include "groundwork/dates/uo_comctl_month_fordw.h"
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/lists/unsaved.h"
 #include "runtime/datawindow/posting.h"
@@ -77,7 +76,6 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     dw_grid.getfocus += [=] { makeMain(false); };
     cb_select.getfocus += [=] { makeMain(false); };
     makeMain(false);
-    dw_free.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_free); };
 
     dw_grid.rowfocuschanged += [this] { followList(); };
     dw_grid.emptied += [this] { followList(); };

@@ -1,6 +1,5 @@
 #include "ledger/vouchers/w_car_cw_pz.h"
 
-#include "groundwork/dates/uo_comctl_month_fordw.h"
 #include "groundwork/documents/offersaving.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
@@ -54,7 +53,6 @@ w_car_cw_pz::w_car_cw_pz() : w_finance_document(voucher, voucherFace) {
         if (!document.isStored())
             dw_2.SetItem(1, "pz_date", dw_1.GetItemDate(1, "pz_date"));
     };
-    dw_1.dropdown += [this] { return uo_comctl_month_fordw::drop(dw_1); };
     dw_2.itemchanged += [this](long row, const DwObject& column, const String& data) {
         if ((column.name == "pz_sr" || column.name == "pz_zc") && !data.isEmpty())
             dw_2.SetItem(row, column.name, Round(Dec(data), 2)); // as it is shown
