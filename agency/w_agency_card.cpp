@@ -73,9 +73,10 @@ void w_agency_card::begin(const QString& mode) {
 
 void w_agency_card::draw(const QString& typed) {
     wf_get_code();
+    const Any now = card.isTimed ? Any(sqlca.ServerNow()) : Any(Today());
     for (const QString& moment : card.moments)
         if (moment != typed)
-            dw_1.SetItem(dw_1.GetRow(), moment, card.isTimed ? Any(sqlca.ServerNow()) : Any(Today()));
+            dw_1.SetItem(dw_1.GetRow(), moment, now);
 }
 
 String w_agency_card::wf_get_code() {
