@@ -165,5 +165,5 @@ const Books Books::suppliers{
                    .againstDebt = "应收款",
                    .againstCredit = "应付款"},
     .audited = {{.kinds = {"供货商应付款", "供货商应收款"}, .table = "HY_qxqp_cw_business_fy", .number = "yw_code"},
-                {.kinds = {"供货商预付款"}, .table = "HY_qxqp_cw_business_yf", .number = "po_no"}},
+                {.kinds = {"供货商预付款", "预付款"}, .table = "HY_qxqp_cw_business_yf", .number = "po_no"}},
 };

@@ -416,6 +416,7 @@ TEST_F(Prepayment, TakenBackIsADraftAgain) {
         const auto item = [&] { return value("select xh from " + books.items.table).toLong(); };
         fill(w, "80");
         save(w, true);
+        execute("update " + supplierItems + " set by_1 = '预付款' where by_1 = '供货商预付款'"); // as others call it
         const std::string known = number(w);
         const Decimal sign = books.item(item())->due < 0 ? -1 : 1;
         post(sqlca, [&](Posting& posting) { books.settle(posting, *books.item(item()), sign * 30, sign * 5); });
