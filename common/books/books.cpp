@@ -364,13 +364,13 @@ void Books::addUp(const Holder& account) const {
     const u_transaction::Values his =
         byCode ? u_transaction::Values{account.code} : u_transaction::Values{name, account.plate.text()};
     Long booked, row;
-    Decimal incurred, settled;
-    select(QString("select count(*), sum(isnull(%1, 0) - isnull(%2, 0)), sum(isnull(%3, 0)) from %4 "
+    Decimal due, discounted, settled;
+    select(QString("select count(*), sum(isnull(%1, 0)), sum(isnull(%2, 0)), sum(isnull(%3, 0)) from %4 "
                    "where isnull(%5, '') <> '' and ")
                    .arg(items.due, items.discounted, items.received, items.table, items.status) +
                isHis(items.code, items.party, items.plate),
-           his, booked, incurred, settled);
-    incurred = orZero(incurred);
+           his, booked, due, discounted, settled);
+    const Decimal incurred = orZero(due) - orZero(discounted);
     settled = orZero(settled);
 
     const QString ofHis = isHis(balances.code, balances.party, balances.plate);
@@ -379,7 +379,7 @@ void Books::addUp(const Holder& account) const {
     if (hasPlate && (booked == 0 || row.isNull()))
         leaveBehind(account);
     if (booked > 0 && row.isNull())
-        row = addBalance({account.code, unlessBlank(name), account.plate}, hasCard, incurred);
+        row = addBalance({account.code, unlessBlank(name), account.plate}, hasCard, due);
     // Somebody else may have written several.
     u_transaction::Values others = his;
     others.push_back(row);

@@ -360,7 +360,8 @@ TEST_F(PaymentDialogs, BookWhatStandsInTheFieldsInTheEnd) {
         EXPECT_EQ(answer, "-1");
         EXPECT_EQ(row(items, "qc ysje by_3 bcfse bcsk bcye qm", "cp <> '京B2' and kh = '" + dialog + "'"),
                   "80 356.78 56.78 300 299.5 0.5 80.5");
-        EXPECT_EQ(row(running, "bcfse bcsk bcye", "cp <> '京B2' and cz = '" + dialog + "'"), "300 299.5 0.5");
+        EXPECT_EQ(row(running, "bcfse bcsk bcye zjys", "cp <> '京B2' and cz = '" + dialog + "'"),
+                  "300 299.5 0.5 356.78");
     }
 }
 
