@@ -163,11 +163,12 @@ QString w_fk::takeStored(const std::optional<Books::Document>& document) {
     const Books::Document said{
         .party = ist_fk.khmc, .code = ist_fk.khcode, .plate = ist_fk.cp, .total = Round(ist_fk.zje, 2)};
     const auto seen = std::exchange(stored, document);
+    // Settled at 0, it would refuse the total that comes later.
+    if (hasDocument() && (!stored || stored->total.isNull()) && orZero(said.total) == 0)
+        throw Fault("这张单据还没有金额，录入后才能结算。");
     if (!stored)
         return {};
     Books::Document now = completed(*stored, said);
-    if (stored->total.isNull() && orZero(now.total) == 0) // settled at 0, it would refuse the total that comes later
-        throw Fault("这张单据还没有金额，录入后才能结算。");
     const bool isOtherParty = seen ? isOther(*stored, *seen) : isOther(now, completed(said, now));
     if (isOtherParty)
         now.plate = stored->plate; // the other one is somebody else's

@@ -154,6 +154,15 @@ TEST_F(PaymentDialogs, TakeMoneyInOneDirection) {
         << "money comes back";
 }
 
+// Of documents that are kept elsewhere
+TEST_F(PaymentDialogs, AwaitTheAmount) {
+    for (const QString& dialog : dialogs) {
+        Desk::answer(1);
+        OpenWithParm(dialog, document("周九", "0"));
+        EXPECT_EQ(Desk::lastBox().text, "这张单据还没有金额，录入后才能结算。") << dialog.toStdString();
+    }
+}
+
 // Whatever the list has shown; and a colleague may change the document while the dialog is open.
 TEST_F(PaymentDialogs, BookADocumentAsItIsStored) {
     const struct {
