@@ -155,7 +155,7 @@ struct st_report_nested_rep {
     long first_row = 0;
     long last_row = 0;
     long last_first_row = 0;
-    long group_count = 0;
+    int group_count = 0;
     int detail_height = 0;
     int array_index = 0;
     long begin_row = 0;

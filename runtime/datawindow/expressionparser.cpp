@@ -10,7 +10,7 @@ namespace {
 constexpr int deepest = 200;
 
 bool beginsName(QChar character) { return character.isLetter() || character == u'_'; }
-bool continuesName(QChar character) { return character.isLetterOrNumber() || character == u'_'; }
+bool continuesName(QChar character) { return character.isLetterOrNumber() || character == u'_' || character == u'%'; }
 } // namespace
 
 // A function of values alone. `takes` has a letter for each argument: t text, n number, m moment, x anything;
