@@ -30,7 +30,7 @@ QString onScreen(const u_dw& grid, const QString& wanted, bool isDate = false) {
         if (first.isEmpty() && Any::isDate(grid.definition()->columns[size_t(field.column) - 1].valueType()) == isDate)
             first = field.name;
     }
-    return first;
+    return first.isEmpty() ? wanted : first;
 }
 } // namespace
 
