@@ -74,7 +74,7 @@ String w_lookup::condition() const {
     const String typed = Trim(sle_1.Text());
     if (ddlb_1.Selected() < 1 || typed.isEmpty())
         return "";
-    const LayoutObject& object = *std::as_const(*idw_parm).layout().find(is_objs[ddlb_1.Selected() - 1]);
+    const LayoutObject& object = existing(std::as_const(*idw_parm).layout().find(is_objs[ddlb_1.Selected() - 1]));
     const Field field = Field::of(*idw_parm, object);
     const bool isText = field.type == Any::StringType;
     return field.test(*idw_parm, isText ? Comparison::Contains : Comparison::Equal, typed);

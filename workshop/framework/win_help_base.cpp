@@ -15,6 +15,11 @@ void win_help_base::open() {
     if (!Message.PowerObjectParm.has_value())
         return centre();
     st = Message.parm<st_position_for_help_window>();
+    if (st.dw)
+        connect(st.dw, &QObject::destroyed, this, [this] {
+            st.dw = nullptr; // the calculator would write its result there
+            Close(*this);
+        });
     change_size();
     if (st.posx.isNull() || st.hight_posy.isNull() || st.lower_posy.isNull())
         return centre();

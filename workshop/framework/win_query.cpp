@@ -40,8 +40,9 @@ win_query::win_query() {
 
 void win_query::open() {
     win_respones_base::open();
-    uo = &existing(Message.parm<u_query_and_sort*>());
-    looking.emplace(&existing(uo->dw));
+    auto& query = existing(Message.parm<u_query_and_sort*>());
+    looking.emplace(&existing(query.dw));
+    uo = &query;
     uo->dw->lookInEverything();
     dw_1.setDataObject(uo->dw->dataObject());
     dw_1.dwinit();
@@ -140,14 +141,14 @@ void win_query::confirm() {
         Beep(1);
         return dw_1.SetFocus();
     }
-    uo->dw->SetRow(dw_1.GetRow());
+    existing(uo).dw->SetRow(dw_1.GetRow());
     looking->keep();
     ret = "ok";
     Close(*this);
 }
 
 void win_query::requery() {
-    OpenWithParm("win_query_condition", uo, this);
+    OpenWithParm("win_query_condition", &existing(uo), this);
     if (Message.StringParm == "ok") {
         const auto before = uo->dw->standing();
         uo->set_sql();

@@ -39,7 +39,7 @@ private:
     void confirm();
     void requery();
 
-    u_query_and_sort* uo = nullptr;
+    u_query_and_sort* uo = nullptr; // set once it is known to have a grid
     std::optional<Search> looking;
     String ret = "cancel";
     String search_str;

@@ -89,7 +89,7 @@ void win_query_condition::confirm() {
     for (long row = dw_1.RowCount(); row >= 1; --row)
         if (isBlank(dw_1.GetItemString(row, "ctqu_condition_code")))
             dw_1.DeleteRow(row);
-    for (long row = dt_query_condition->RowCount(); row >= 1; --row)
+    for (long row = existing(dt_query_condition).RowCount(); row >= 1; --row)
         if (!isOfSystem(*dt_query_condition, row))
             dt_query_condition->DeleteRow(row);
     copyRows(dw_1, *dt_query_condition);
@@ -134,7 +134,7 @@ bool win_query_condition::readDays() {
 }
 
 void win_query_condition::fieldChosen(long row, const String& code) {
-    const long field = findRow(*dt_query, "condition_code", code);
+    const long field = findRow(existing(dt_query), "condition_code", code);
     if (field < 1)
         return setHelp("", 0);
     const String help = Trim(dt_query->GetItemString(field, "help_context"));
