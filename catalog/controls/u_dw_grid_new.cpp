@@ -198,10 +198,10 @@ void u_dw_grid_new::ue_rowchanged() {
 
 // Saving -----------------------------------------------------------------------------------------------
 
-int u_dw_grid_new::ue_save() { return ue_update(true, true) == 1 ? 0 : -1; }
+int u_dw_grid_new::ue_save() { return std::min(ue_update(true, true), 0); }
 
 int u_dw_grid_new::ue_update(bool accept, bool resetFlags) {
-    if ((accept && !acceptTyped(*this)) || ue_update_before() != 1)
+    if ((accept && !acceptTyped(*this)) || ue_update_before() == -1)
         return -1;
     QString why;
     {

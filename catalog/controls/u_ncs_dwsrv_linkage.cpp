@@ -258,10 +258,10 @@ int u_ncs_dwsrv_linkage::ue_rowfocuschanged(long) {
         answer = detail.uf_refresh(idw_requestor->GetRow());
         return answer < 0 ? answer : 1;
     });
-    if (walked == 1)
-        il_priorrow = idw_requestor->GetRow();
-    else
+    if (answer < 0)
         idw_requestor->SetRow(il_priorrow);
+    else
+        il_priorrow = idw_requestor->GetRow();
     return walked == 1 ? answer : walked;
 }
 
@@ -303,7 +303,7 @@ int u_ncs_dwsrv_linkage::uf_filterdetails(long row) {
         return -1;
     const String found = condition(row);
     const String& wanted = found.isEmpty() ? noRow : found;
-    if (isFilteredBy(wanted) && (!found.isEmpty() || idw_requestor->RowCount() == 0))
+    if (!found.isEmpty() && isFilteredBy(found))
         return 0;
     const QString before = idw_requestor->filterCriteria();
     const bool isAccepted = idw_requestor->SetFilter(wanted) == 1;
@@ -345,7 +345,7 @@ int u_ncs_dwsrv_linkage::uf_retrievedetails(long row) {
     if (isHere)
         return 1;
     arguments.resize(std::max<size_t>(arguments.size(), 20)); // the object takes as many as it declares
-    return int(std::min(idw_requestor->retrieve(arguments), 1L));
+    return idw_requestor->retrieve(arguments) < 0 ? -1 : 1;
 }
 
 int u_ncs_dwsrv_linkage::uf_scrolldetails(long row) {

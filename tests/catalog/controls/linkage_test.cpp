@@ -202,6 +202,25 @@ TEST_F(LinkedGrids, AFailureNeverShowsAnotherMastersRows) {
     EXPECT_EQ(details(), "L1 L2 / ");
 }
 
+TEST_F(LinkedGrids, OnlyARefusalStopsOne) {
+    struct Unchecked : u_dw_grid_new {
+        using u_dw_grid_new::u_dw_grid_new;
+        int ue_update_before() override { return 0; }
+    } grid(sheet, "d_test_categories", {0, 0, 100, 100});
+    grid.Retrieve();
+    grid.SetItem(1, "spname", "机油类");
+    EXPECT_EQ(grid.ue_save(), 0);
+    EXPECT_EQ(row("sys_sp_type", "spname", "sptype = '01'"), "机油类");
+
+    link(Linkage::Retrieve);
+    EXPECT_EQ(stock().inv_linkage->uf_retrievedetails(2), 1) << "there are none";
+    for (int time = 0; time < 2; ++time)
+        EXPECT_EQ(stock().inv_linkage->uf_filterdetails(0), 1);
+    parts().uf_setlinkage(false);
+    Desk::press(categories(), Qt::Key_Down);
+    EXPECT_EQ(categories().GetRow(), 2);
+}
+
 TEST_F(LinkedGrids, GridsFormNoCircleAndLeaveWhenTheyGo) {
     link(Linkage::Filter);
     Linkage& root = *categories().inv_linkage;
