@@ -39,9 +39,9 @@ void w_ledger::askedFor(const std::vector<std::pair<QString, String>>& condition
     dw_1.askedFor(asked);
 }
 
-void w_ledger::resize(long type, long width, long height) {
-    w_public_window_new::resize(type, width, height);
-    dw_1.Resize(int(width), int(height) - dw_1.Y());
+void w_ledger::resize(long type, long, long) { // raised by its name, it brings no size
+    w_public_window_new::resize(type, WorkSpaceWidth(), WorkSpaceHeight());
+    dw_1.Resize(WorkSpaceWidth(), WorkSpaceHeight() - dw_1.Y());
 }
 
 void w_ledger::ue_sort() { dw_1.TriggerEvent("pfc_sortdlg"); }

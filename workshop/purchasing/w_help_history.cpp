@@ -46,10 +46,10 @@ void w_help_history::ue_open() {
     dw_1.set_white_yellow("RGB(255,255,255)", "RGB(255,243,228)");
 }
 
-void w_help_history::resize(long, long width, long height) {
-    cb_1.Move(int(width) - 18 - cb_1.Width(), cb_1.Y());
+void w_help_history::resize(long, long, long) { // raised by its name, it brings no size
+    cb_1.Move(WorkSpaceWidth() - 18 - cb_1.Width(), cb_1.Y());
     cb_3.Move(cb_1.X() - 20 - cb_3.Width(), cb_3.Y());
-    dw_1.Resize(int(width) - 2 * dw_1.X(), int(height) - dw_1.Y() - 16);
+    dw_1.Resize(WorkSpaceWidth() - 2 * dw_1.X(), WorkSpaceHeight() - dw_1.Y() - 16);
 }
 
 void w_help_history::print() {
