@@ -1,10 +1,8 @@
 #include "runtime/print/preview.h"
 #include "runtime/view/view.h"
-#include "runtime/window/input.h"
 #include "runtime/window/window.h"
 
 #include <QKeyEvent>
-#include <QScopedValueRollback>
 #include <QScrollBar>
 
 std::vector<const LayoutObject*> DataWindow::View::tabOrder() const {
@@ -227,7 +225,6 @@ bool DataWindow::View::search(const QString& text) {
     if (!cell || !isList(*cell))
         return false;
     if (!list) {
-        const QScopedValueRollback goesOn(Input::isTypingOn, true);
         dw.sought = text;
         openList();
         dw.sought = "";

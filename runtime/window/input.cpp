@@ -15,6 +15,7 @@
 
 namespace {
 QPointer<Input> input;
+constexpr long keyPressed = 256;
 } // namespace
 
 void Input::watch() {
@@ -53,7 +54,8 @@ void Input::awaitKeyboard(const QWidget& dialog) {
     QTimer patience;
     connect(&patience, &QTimer::timeout, &loop, &QEventLoop::quit);
     patience.start(300); // the desktop may refuse
-    if (!dialog.isActiveWindow())
+    connect(dialog.windowHandle(), &QWindow::visibleChanged, &loop, &QEventLoop::quit); // it may close itself
+    if (dialog.isVisible() && !dialog.isActiveWindow())
         loop.exec(QEventLoop::ExcludeUserInputEvents);
     if (input->wasComposed) { // and more is to come: an input method knows a new window only after a while
         patience.start(200);
@@ -61,6 +63,8 @@ void Input::awaitKeyboard(const QWidget& dialog) {
     }
     input->typedAhead.start();
 }
+
+bool Input::isTypedAhead(const QKeyEvent& key) { return key.spontaneous() && input && input->typedAhead.isActive(); }
 
 namespace {
 bool endsComposing = false;
@@ -95,6 +99,7 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
                 return true;
             endComposing();
         }
+        wasComposed = false;
         WindowLife::expectNews(focused);
         if (Window* window = receiver->isWidgetType() ? WindowLife::windowOf(receiver) : nullptr)
             WindowLife::setActive(window);
@@ -111,18 +116,24 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::ShortcutOverride: // the first that is heard of a key; the input method has no use for it
         if (receiver->isWindowType() && isComposing && !isModifier(*static_cast<QKeyEvent*>(event)))
             endComposing();
-        break;
+        if (!isTypedAhead(*static_cast<QKeyEvent*>(event)))
+            break;
+        event->accept(); // as an access key it would press a button that nobody has read
+        return true;
     case QEvent::KeyPress: {
         const auto& key = *static_cast<QKeyEvent*>(event);
         wasComposed = false;
-        if (receiver->isWindowType() && typedAhead.isActive()) {
+        if (receiver->isWindowType() && isTypedAhead(key))
             typedAhead.start();
-            if (Keyboard::code(key) == Keyboard::Enter)
-                return true;
-        }
         down.insert(Keyboard::code(key));
         WindowLife::expectNews(focused);
         Control* control = controlOf(receiver);
+        // In a dialog it accepts nothing, but leads on from a cell that was typed into.
+        if (Keyboard::code(key) == Keyboard::Enter && isTypedAhead(key) && WindowLife::windowOf(receiver)) {
+            if (control && control->isInTypedCell())
+                Send(Handle(*control), keyPressed, Keyboard::Tab);
+            return true;
+        }
         // An unused key climbs from the editor inside to the control around it: that is still one press.
         if (!control || (receiver == control->widget() && control->widget()->focusWidget() &&
                          control->widget()->focusWidget() != receiver))
@@ -221,7 +232,6 @@ QWidget* receiver(long handle) {
     auto* widget = index < handles().size() ? qobject_cast<QWidget*>(handles()[index]) : nullptr;
     return widget && widget->focusWidget() ? widget->focusWidget() : widget;
 }
-constexpr long keyPressed = 256;
 } // namespace
 
 long Handle(const ScriptObject& object) {

@@ -17,9 +17,9 @@ public:
     // Keys that follow each other faster than this, in milliseconds, are one text: a scanner's, or a quick hand's.
     static constexpr int atOnce = 50;
     // While a dialog appears, keys still go to the window before it, which takes none any more. Here they wait until
-    // the dialog has the keyboard, and are for it. But nobody has read it yet: Enter answers nothing.
+    // the dialog has the keyboard, and are for it.
     static void awaitKeyboard(const QWidget& dialog);
-    static inline bool isTypingOn = false; // in the next dialog, which the first letters or an answer open
+    static bool isTypedAhead(const QKeyEvent& key); // by somebody who hasn't read the dialog yet
 
 protected:
     bool eventFilter(QObject* receiver, QEvent* event) override;

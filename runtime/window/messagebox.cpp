@@ -119,7 +119,7 @@ protected:
         if (event->type() != QEvent::KeyPress)
             return false;
         const auto& key = static_cast<QKeyEvent&>(*event);
-        return (key.key() != Qt::Key_Space || !letters.isEmpty()) && letters.take(key);
+        return (key.key() != Qt::Key_Space || !letters.isEmpty() || Input::isTypedAhead(key)) && letters.take(key);
     }
 
     void keyPressEvent(QKeyEvent* event) override { // the arrows walk along the buttons
@@ -132,10 +132,8 @@ protected:
 private:
     void press(const QString& letter) {
         for (auto* button : findChildren<QPushButton*>())
-            if (button->text().contains("(&" + letter + ")", Qt::CaseInsensitive)) {
-                Input::isTypingOn = true; // the next key is for the next question
+            if (button->text().contains("(&" + letter + ")", Qt::CaseInsensitive))
                 return button->click();
-            }
     }
 
     Choice choice;
@@ -158,11 +156,9 @@ long MessageBox(const String& caption, const String& text, Icon icon, Buttons bu
     Script::Loop loop(Script::Loop::Wait);
     QObject::connect(&box, &QDialog::finished, &box, [&loop] { loop.quit(); });
     box.show();
-    if (std::exchange(Input::isTypingOn, false))
-        Input::awaitKeyboard(box);
+    Input::awaitKeyboard(box);
     loop.exec();
     Script::post(qApp, [] { // who asked may be closing
-        Input::isTypingOn = false;
         if (Window* const left = WindowLife::active())
             left->activateWindow();
     });

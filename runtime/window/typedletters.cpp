@@ -30,8 +30,11 @@ void TypedLetters::awaitRest(int milliseconds) {
 bool TypedLetters::take(const QKeyEvent& key) {
     const bool isLetter = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) && !key.text().isEmpty() &&
                           key.text().front().isPrint();
-    if (isLetter || (areAnyKeys && !text.isEmpty())) {
-        text += isLetter ? key.text() : "\n";
+    const bool isUnread = areAnyKeys && Input::isTypedAhead(key);
+    if (isUnread)
+        awaitRest(450); // a slow hand types on
+    if (isLetter || isUnread || (areAnyKeys && !text.isEmpty())) {
+        text += isLetter && !isUnread ? key.text() : "\n";
         haveRested = false;
         pause.start();
     }

@@ -14,7 +14,7 @@ public:
         std::function<void(const QString& text)> complete, std::function<void()> rest = [] {});
 
     // For those that would answer what nobody has read: they are complete after so many milliseconds without any key,
-    // and whatever key follows them is part of the text.
+    // and whatever key follows them is part of the text. Those typed ahead are no answer either.
     void awaitRest(int milliseconds);
 
     bool take(const QKeyEvent& key); // true: it belongs to them

@@ -67,8 +67,7 @@ long WindowLife::open(const QString& name, const Parameter& parameter, Window* o
         if (Hooks::modalOpened) {
             Hooks::modalOpened(window);
         } else {
-            if (std::exchange(Input::isTypingOn, false))
-                Input::awaitKeyboard(window);
+            Input::awaitKeyboard(window);
             loop.exec();
         }
         life.loop = nullptr;
