@@ -73,7 +73,7 @@ void Books::takeBack(Posting& posting, const OpenItem& seen, const Decimal& paid
 
 void Books::takeOff(Posting& posting, const Entry& entry, const OpenItem& seen) const {
     const Audited* const document = auditedAs(entry.kind);
-    const bool stays = document && document->isLine;
+    const bool stays = document && document->isLine && !entry.document.isEmpty();
     QString take = "delete from " + items.table;
     if (stays) {
         take = QString("update %1 set %2 = null, %3 = 0, %4 = 0, %5 = %6")

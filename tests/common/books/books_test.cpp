@@ -195,6 +195,9 @@ TEST_F(BooksTest, AFeeIsTakenBackFromEverybodyOnItsLines) {
               }),
               "");
     EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcye", "cz = '赵六'"), "0");
+
+    EXPECT_EQ(takenBack(Books::suppliers, booked(Books::suppliers, "", "预付款", "-30")), "");
+    EXPECT_EQ(count("HY_qxqp_repair_ruzhang_main"), 0) << "no document keeps it";
 }
 
 TEST_F(BooksTest, APartyIsKnownByItsCodeThenByItsName) {
