@@ -211,6 +211,11 @@ bool DataWindow::keepsKey(long code) const {
             (code == Keyboard::Esc || ((code == Keyboard::Tab || code == Keyboard::Enter) && !view->editor)));
 }
 
+bool DataWindow::isBeforeNextCell() const {
+    long row = 0;
+    return isEditing() && view->fieldBeyond(row, 1);
+}
+
 void DataWindow::left() { view->arrangeLater(); }
 
 bool DataWindow::focusNextPrevChild(bool) { return false; } // Tab moves between the cells

@@ -67,6 +67,7 @@ struct DataWindow::View {
     void closeList();
     void enterFirstCell(); // of the current row
     bool moveToText();     // onwards; false: no further field takes any
+    const LayoutObject* fieldBeyond(long& row, int direction, bool onlyText = false) const;
 
     DataWindow& dw;
     Strips strips;
@@ -114,7 +115,6 @@ private:
     std::vector<const LayoutObject*> tabOrder() const;
     bool canEnter(long row, const LayoutObject& object) const;
     bool goTo(long row, int column);
-    const LayoutObject* fieldBeyond(long& row, int direction, bool onlyText = false) const;
     bool moveColumn(int direction);
     bool moveWithin(int direction);
     bool moveRow(long by);

@@ -71,7 +71,7 @@ protected:
     virtual void left() {}
     // Keys that the control needs for itself just now; scripts don't hear of them.
     virtual bool keepsKey(long /*code*/) const { return false; }
-    virtual bool isInTypedCell() const { return false; } // whose text waits to be accepted
+    virtual bool isBeforeNextCell() const { return false; } // in one that was typed into
 
 private:
     friend class Input;

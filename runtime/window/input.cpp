@@ -128,9 +128,11 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         down.insert(Keyboard::code(key));
         WindowLife::expectNews(focused);
         Control* control = controlOf(receiver);
-        // In a dialog it accepts nothing, but leads on from a cell that was typed into.
-        if (Keyboard::code(key) == Keyboard::Enter && isTypedAhead(key) && WindowLife::windowOf(receiver)) {
-            if (control && control->isInTypedCell())
+        // In a dialog Enter accepts nothing, but leads on from a cell that was typed into, and a blank presses nothing.
+        const bool isEnter = Keyboard::code(key) == Keyboard::Enter;
+        const bool presses = isEnter || (key.key() == Qt::Key_Space && qobject_cast<QAbstractButton*>(receiver));
+        if (presses && isTypedAhead(key) && WindowLife::windowOf(receiver)) {
+            if (isEnter && control && control->isBeforeNextCell())
                 Send(Handle(*control), keyPressed, Keyboard::Tab);
             return true;
         }

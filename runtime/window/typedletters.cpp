@@ -30,11 +30,17 @@ void TypedLetters::awaitRest(int milliseconds) {
 bool TypedLetters::take(const QKeyEvent& key) {
     const bool isLetter = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) && !key.text().isEmpty() &&
                           key.text().front().isPrint();
-    const bool isUnread = areAnyKeys && Input::isTypedAhead(key);
-    if (isUnread)
-        awaitRest(450); // a slow hand types on
-    if (isLetter || isUnread || (areAnyKeys && !text.isEmpty())) {
-        text += isLetter && !isUnread ? key.text() : "\n";
+    const bool isSlowWord = lastLetter > 0 && key.timestamp() - lastLetter < 400;
+    if (isLetter)
+        lastLetter = key.timestamp();
+    if (areAnyKeys) {
+        if (Input::isTypedAhead(key))
+            return true;
+        if (isLetter && isSlowWord && text.isEmpty())
+            text = "\n"; // so that it isn't taken for a letter alone
+    }
+    if (isLetter || (areAnyKeys && !text.isEmpty())) {
+        text += isLetter ? key.text() : "\n";
         haveRested = false;
         pause.start();
     }

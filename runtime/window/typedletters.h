@@ -14,7 +14,8 @@ public:
         std::function<void(const QString& text)> complete, std::function<void()> rest = [] {});
 
     // For those that would answer what nobody has read: they are complete after so many milliseconds without any key,
-    // and whatever key follows them is part of the text. Those typed ahead are no answer either.
+    // and whatever key follows them is part of the text. What is typed ahead is none, but a letter after it goes on a
+    // word.
     void awaitRest(int milliseconds);
 
     bool take(const QKeyEvent& key); // true: it belongs to them
@@ -26,5 +27,6 @@ private:
     QString text;
     bool haveRested = false;
     bool areAnyKeys = false; // that follow the first letter
+    quint64 lastLetter = 0;  // when it was typed
     QTimer pause;
 };
