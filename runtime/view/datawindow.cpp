@@ -211,9 +211,9 @@ bool DataWindow::keepsKey(long code) const {
             (code == Keyboard::Esc || ((code == Keyboard::Tab || code == Keyboard::Enter) && !view->editor)));
 }
 
-bool DataWindow::isBeforeNextCell() const {
+bool DataWindow::hasNextCell() const {
     long row = 0;
-    return isEditing() && view->fieldBeyond(row, 1);
+    return view->fieldBeyond(row, 1);
 }
 
 void DataWindow::left() { view->arrangeLater(); }

@@ -76,7 +76,7 @@ protected:
     QString screenProperty(const QString& name) const override;
     void left() override;
     bool keepsKey(long code) const override;
-    bool isBeforeNextCell() const override;
+    bool hasNextCell() const override;
     bool focusNextPrevChild(bool next) override;
     bool viewportEvent(QEvent* event) override;
     bool eventFilter(QObject* receiver, QEvent* event) override;

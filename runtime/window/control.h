@@ -71,7 +71,7 @@ protected:
     virtual void left() {}
     // Keys that the control needs for itself just now; scripts don't hear of them.
     virtual bool keepsKey(long /*code*/) const { return false; }
-    virtual bool isBeforeNextCell() const { return false; } // in one that was typed into
+    virtual bool hasNextCell() const { return false; } // where Tab leads
 
 private:
     friend class Input;

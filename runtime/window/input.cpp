@@ -51,10 +51,10 @@ void Input::awaitKeyboard(const QWidget& dialog) {
         if (now == dialog.windowHandle())
             loop.quit();
     });
+    connect(dialog.windowHandle(), &QWindow::visibleChanged, &loop, &QEventLoop::quit); // it may close itself
     QTimer patience;
     connect(&patience, &QTimer::timeout, &loop, &QEventLoop::quit);
     patience.start(300); // the desktop may refuse
-    connect(dialog.windowHandle(), &QWindow::visibleChanged, &loop, &QEventLoop::quit); // it may close itself
     if (dialog.isVisible() && !dialog.isActiveWindow())
         loop.exec(QEventLoop::ExcludeUserInputEvents);
     if (input->wasComposed) { // and more is to come: an input method knows a new window only after a while
@@ -62,6 +62,7 @@ void Input::awaitKeyboard(const QWidget& dialog) {
         loop.exec(QEventLoop::ExcludeUserInputEvents);
     }
     input->typedAhead.start();
+    input->hasTextAhead = false;
 }
 
 bool Input::isTypedAhead(const QKeyEvent& key) { return key.spontaneous() && input && input->typedAhead.isActive(); }
@@ -123,16 +124,19 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::KeyPress: {
         const auto& key = *static_cast<QKeyEvent*>(event);
         wasComposed = false;
-        if (receiver->isWindowType() && isTypedAhead(key))
+        if (receiver->isWindowType() && isTypedAhead(key)) {
             typedAhead.start();
+            hasTextAhead |= !key.text().isEmpty() && key.text().front().isPrint();
+        }
         down.insert(Keyboard::code(key));
         WindowLife::expectNews(focused);
         Control* control = controlOf(receiver);
-        // In a dialog Enter accepts nothing, but leads on from a cell that was typed into, and a blank presses nothing.
+        // In a dialog a blank presses and Enter accepts nothing. Behind a text it leads from cell to cell; before any, it
+        // may have been meant for the button that opened the dialog.
         const bool isEnter = Keyboard::code(key) == Keyboard::Enter;
         const bool presses = isEnter || (key.key() == Qt::Key_Space && qobject_cast<QAbstractButton*>(receiver));
         if (presses && isTypedAhead(key) && WindowLife::windowOf(receiver)) {
-            if (isEnter && control && control->isBeforeNextCell())
+            if (isEnter && hasTextAhead && control && control->hasNextCell())
                 Send(Handle(*control), keyPressed, Keyboard::Tab);
             return true;
         }

@@ -32,6 +32,7 @@ private:
     QTimer elsewhere; // runs while another application seems to be active
     QSet<long> down;
     QTimer typedAhead;         // runs until the keys rest that a dialog has taken over
+    bool hasTextAhead = false; // among them
     bool isComposing = false;  // letters that are no text yet
     bool wasComposed = false;  // what came last
     QPointer<QWidget> focused; // the control that got `getfocus` last
