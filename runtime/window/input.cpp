@@ -131,8 +131,8 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         down.insert(Keyboard::code(key));
         WindowLife::expectNews(focused);
         Control* control = controlOf(receiver);
-        // In a dialog a blank presses and Enter accepts nothing. Behind a text it leads from cell to cell; before any, it
-        // may have been meant for the button that opened the dialog.
+        // In a dialog a blank presses and Enter accepts nothing. Behind a text it leads from cell to cell; before any,
+        // it may have been meant for the button that opened the dialog.
         const bool isEnter = Keyboard::code(key) == Keyboard::Enter;
         const bool presses = isEnter || (key.key() == Qt::Key_Space && qobject_cast<QAbstractButton*>(receiver));
         if (presses && isTypedAhead(key) && WindowLife::windowOf(receiver)) {
