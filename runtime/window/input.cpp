@@ -123,10 +123,11 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         return true;
     case QEvent::KeyPress: {
         const auto& key = *static_cast<QKeyEvent*>(event);
+        const bool isText = !key.text().isEmpty() && key.text().front().isPrint();
         wasComposed = false;
         if (receiver->isWindowType() && isTypedAhead(key)) {
             typedAhead.start();
-            hasTextAhead |= !key.text().isEmpty() && key.text().front().isPrint();
+            hasTextAhead |= isText;
         }
         down.insert(Keyboard::code(key));
         WindowLife::expectNews(focused);
@@ -147,7 +148,7 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         if (!control->keepsKey(Keyboard::code(key)) &&
             control->fire(control->keydown, Keyboard::code(key), Keyboard::flags(key)) == 1)
             return true;
-        if (key.modifiers() != Qt::AltModifier || key.text().isEmpty() || !key.text().front().isPrint())
+        if (key.modifiers() != Qt::AltModifier || !isText)
             break;
         event->ignore(); // an access key that nobody has is no text
         return true;

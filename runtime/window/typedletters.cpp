@@ -30,10 +30,10 @@ void TypedLetters::awaitRest(int milliseconds) {
 bool TypedLetters::take(const QKeyEvent& key) {
     const bool isLetter = !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) && !key.text().isEmpty() &&
                           key.text().front().isPrint();
-    const bool isSlowWord = lastLetter > 0 && key.timestamp() - lastLetter < 400;
-    if (isLetter)
-        lastLetter = key.timestamp();
     if (areAnyKeys) {
+        const bool isSlowWord = lastLetter > 0 && key.timestamp() - lastLetter < 400;
+        if (isLetter)
+            lastLetter = key.timestamp();
         if (Input::isTypedAhead(key))
             return true;
         if (isLetter && isSlowWord && text.isEmpty())
