@@ -62,7 +62,7 @@ void Input::awaitKeyboard(const QWidget& dialog) {
         loop.exec(QEventLoop::ExcludeUserInputEvents);
     }
     input->typedAhead.start();
-    input->hasTextAhead = false;
+    input->enterLeads = !isDown(Keyboard::Enter); // which has opened the dialog, and may be pressed a second time
 }
 
 bool Input::isTypedAhead(const QKeyEvent& key) { return key.spontaneous() && input && input->typedAhead.isActive(); }
@@ -83,6 +83,15 @@ bool isModifier(const QKeyEvent& key) {
 }
 } // namespace
 
+// Some input methods would type what was given up as soon as another field gets the keyboard.
+void Input::settleLetters() {
+    if (isComposing)
+        endComposing();
+    else if (hasGivenUp)
+        QGuiApplication::inputMethod()->reset();
+    hasGivenUp = false;
+}
+
 bool Input::isCutShort() { return endsComposing || QGuiApplication::mouseButtons(); }
 
 bool Input::eventFilter(QObject* receiver, QEvent* event) {
@@ -98,7 +107,7 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         if (receiver->isWindowType()) {
             if ((swallows = isStray(receiver, *static_cast<QMouseEvent*>(event))))
                 return true;
-            endComposing();
+            settleLetters();
         }
         wasComposed = false;
         WindowLife::expectNews(focused);
@@ -110,13 +119,14 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         break;
     case QEvent::InputMethod: {
         const auto& letters = *static_cast<QInputMethodEvent*>(event);
-        isComposing = !letters.preeditString().isEmpty();
+        const bool wasComposing = std::exchange(isComposing, !letters.preeditString().isEmpty());
+        hasGivenUp = !isComposing && letters.commitString().isEmpty() && (wasComposing || hasGivenUp);
         wasComposed |= !letters.commitString().isEmpty();
         break;
     }
     case QEvent::ShortcutOverride: // the first that is heard of a key; the input method has no use for it
-        if (receiver->isWindowType() && isComposing && !isModifier(*static_cast<QKeyEvent*>(event)))
-            endComposing();
+        if (receiver->isWindowType() && !isModifier(*static_cast<QKeyEvent*>(event)))
+            settleLetters();
         if (!isTypedAhead(*static_cast<QKeyEvent*>(event)))
             break;
         event->accept(); // as an access key it would press a button that nobody has read
@@ -127,17 +137,16 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         wasComposed = false;
         if (receiver->isWindowType() && isTypedAhead(key)) {
             typedAhead.start();
-            hasTextAhead |= isText;
+            enterLeads |= isText;
         }
         down.insert(Keyboard::code(key));
         WindowLife::expectNews(focused);
         Control* control = controlOf(receiver);
-        // In a dialog a blank presses and Enter accepts nothing. Behind a text it leads from cell to cell; before any,
-        // it may have been meant for the button that opened the dialog.
+        // In a dialog a blank presses and Enter accepts nothing, but leads from cell to cell.
         const bool isEnter = Keyboard::code(key) == Keyboard::Enter;
         const bool presses = isEnter || (key.key() == Qt::Key_Space && qobject_cast<QAbstractButton*>(receiver));
         if (presses && isTypedAhead(key) && WindowLife::windowOf(receiver)) {
-            if (isEnter && hasTextAhead && control && control->hasNextCell())
+            if (isEnter && enterLeads && control && control->hasNextCell())
                 Send(Handle(*control), keyPressed, Keyboard::Tab);
             return true;
         }

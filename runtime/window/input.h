@@ -27,13 +27,15 @@ protected:
 private:
     explicit Input(QObject* application);
     void focusMoved(QWidget* now);
+    void settleLetters();
     bool isStray(QObject* window, const QMouseEvent& press); // a second click, on what the first has uncovered
 
     QTimer elsewhere; // runs while another application seems to be active
     QSet<long> down;
     QTimer typedAhead;         // runs until the keys rest that a dialog has taken over
-    bool hasTextAhead = false; // among them
+    bool enterLeads = false;   // among them, from cell to cell
     bool isComposing = false;  // letters that are no text yet
+    bool hasGivenUp = false;   // such letters
     bool wasComposed = false;  // what came last
     QPointer<QWidget> focused; // the control that got `getfocus` last
 
