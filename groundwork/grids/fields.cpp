@@ -121,9 +121,9 @@ struct Writer {
             const auto day = Format::parseDay(typed.text());
             return day ? String(onDay(comparison, *day)) : String(Null);
         }
-        const String value = isDate()   ? Field::partOfDate(typed)
-                             : isText() ? typed
-                                        : String(QString(typed.text()).remove(','));
+        const String value = isDate()              ? Field::partOfDate(typed)
+                             : isText() || !isPart ? typed
+                                                   : String(QString(typed.text()).remove(','));
         if (value.isNull() || (!isText() && !isPart && !IsNumber(value)))
             return Null;
         if (isPart)

@@ -253,7 +253,7 @@ std::optional<Any> convert(const Definition::Column& column, const Any& value) t
     if (isText && !column.real)
         return type == Any::StringType ? value : Any(value.toString());
 
-    QString text = type == Any::StringType ? value.toString().text().trimmed() : QString();
+    const QString text = type == Any::StringType ? value.toString().text().trimmed() : QString();
     if (type == Any::StringType && text.isEmpty())
         return Any();
 
@@ -272,7 +272,7 @@ std::optional<Any> convert(const Definition::Column& column, const Any& value) t
 
     if (type == Any::DateType || type == Any::TimeType || type == Any::DateTimeType)
         return {};
-    if (type == Any::StringType && !Decimal::isNumber(text.remove(u',')))
+    if (type == Any::StringType && !Decimal::isNumber(text))
         return {};
     if (column.real)
         return Any(type == Any::StringType ? Decimal(text).toDouble() : value.toDouble());

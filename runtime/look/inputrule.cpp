@@ -31,15 +31,32 @@ bool joinLines(QString& text, int& cursor, bool isText) {
     return true;
 }
 
-// Shortens what was inserted before the cursor until the whole fits.
+// What was inserted ends at the cursor and begins here.
+int startOfInserted(const QString& before, const QString& text, int cursor) {
+    const auto same = std::mismatch(before.begin(), before.end(), text.begin(), text.end()).second - text.begin();
+    const auto longer = std::max<qsizetype>(0, text.size() - before.size());
+    return static_cast<int>(std::min<qsizetype>(same, cursor - longer));
+}
+
+// Shortens what was inserted until the whole fits.
 void fit(const QString& before, QString& text, int& cursor, int bytes) {
-    const int start =
-        static_cast<int>(std::mismatch(before.begin(), before.end(), text.begin(), text.end()).second - text.begin());
-    while (Gbk::length(text) > bytes && cursor > start) {
-        const int wide = cursor - start > 1 && text[cursor - 1].isLowSurrogate() ? 2 : 1;
-        text.remove(cursor - wide, wide);
-        cursor -= wide;
-    }
+    const int start = startOfInserted(before, text, cursor);
+    const QString inserted = text.mid(start, cursor - start);
+    const int room = Gbk::length(inserted) + bytes - Gbk::length(text);
+    const QString fitting = Gbk::cut(inserted, std::max(0, room));
+    text.replace(start, inserted.size(), fitting);
+    cursor = start + static_cast<int>(fitting.size());
+}
+
+// What stands around an amount and says nothing.
+void dropCurrency(QString& text, int& cursor) {
+    static const QRegularExpression front(QStringLiteral("^\\s*(-?)\\s*[¥￥]\\s*")),
+        behind(QStringLiteral("\\s*元\\s*$"));
+    const auto size = text.size();
+    text.replace(front, QStringLiteral("\\1"));
+    cursor = static_cast<int>(std::max<qsizetype>(0, cursor - size + text.size()));
+    text.remove(behind);
+    cursor = std::min(cursor, static_cast<int>(text.size()));
 }
 
 QString grouped(QString digits) {
@@ -72,7 +89,7 @@ InputRule::InputRule(const Definition::Column& column, const EditStyle& style)
         readNumberMask();
 }
 
-InputRule::InputRule(const QString& numberMask) : kind(Number), mask(numberMask) {
+InputRule::InputRule(const QString& numberMask) : kind(Number), mask(numberMask), isAccepted(false) {
     readNumberMask();
     const QString whole = mask.section('.', 0, 0);
     digits = static_cast<int>(whole.count('#') + whole.count('0'));
@@ -102,8 +119,10 @@ bool InputRule::take(const QString& before, QString& text, int& cursor) const {
         for (auto& character : text)
             if (character >= 'a' && character <= 'z')
                 character = character.toUpper();
+    if (kind == Number)
+        dropCurrency(text, cursor);
     if (kind == Number && !mask.isEmpty())
-        return takeNumber(text, cursor);
+        return takeNumber(before, text, cursor);
     if (kind == Date)
         return takeDate(before, text, cursor);
     if (bytes > 0 && Gbk::length(text) > bytes && Gbk::length(text) > Gbk::length(before))
@@ -111,31 +130,26 @@ bool InputRule::take(const QString& before, QString& text, int& cursor) const {
     return true;
 }
 
-bool InputRule::takeNumber(QString& text, int& cursor) const {
-    // Commas and blanks are ours; everything else must make a number.
-    QString plain;
-    int before = 0; // characters left of the cursor that stay
-    for (int at = 0; at < text.size(); ++at) {
-        if (text[at] == ',' || text[at].isSpace())
-            continue;
-        plain += text[at];
-        before += at < cursor;
-    }
-    const bool negative = plain.startsWith('-');
-    const auto unsigned_ = plain.mid(negative);
-    const auto point = unsigned_.indexOf('.');
-    const auto whole = point < 0 ? unsigned_ : unsigned_.left(point);
-    const auto fraction = point < 0 ? QString() : unsigned_.mid(point + 1);
-    const auto areDigits = [](const QString& part) {
-        return std::all_of(part.begin(), part.end(), [](QChar c) { return c >= '0' && c <= '9'; });
-    };
-    if (!areDigits(whole) || !areDigits(fraction) || fraction.size() > places || (point >= 0 && places == 0) ||
-        whole.size() > digits)
+bool InputRule::takeNumber(const QString& before, QString& text, int& cursor) const {
+    static const QRegularExpression number(QStringLiteral("^(-?)(\\d*)(\\.?)(\\d*)( *)$"));
+    static const QRegularExpression word(QStringLiteral("^\\p{L}+$"));
+    // The commas that stand there are ours. Typed ones have to part thousands.
+    const int start = startOfInserted(before, text, cursor);
+    const bool areOurs = Decimal::isNumber(before) && !QStringView(text).mid(start, cursor - start).contains(',');
+    QString plain = text;
+    if (areOurs || Decimal::isNumber(text))
+        plain.remove(',');
+    const auto parts = number.match(plain);
+    if (!parts.hasMatch())
+        return isAccepted && !word.match(text).hasMatch();
+    const QString whole = parts.captured(2), fraction = parts.captured(4);
+    if (fraction.size() > places || (!parts.captured(3).isEmpty() && places == 0) || whole.size() > digits)
         return false;
-    text = (negative ? "-" : "") + (groups ? grouped(whole) : whole) + (point < 0 ? "" : "." + fraction);
+    auto left = cursor - QStringView(text).left(cursor).count(','); // characters that stay
+    text = parts.captured(1) + (groups ? grouped(whole) : whole) + parts.captured(3) + fraction + parts.captured(5);
     cursor = 0;
-    while (before > 0 && cursor < text.size())
-        before -= text[cursor++] != ',';
+    while (left > 0 && cursor < text.size())
+        left -= text[cursor++] != ',';
     return true;
 }
 
@@ -172,6 +186,8 @@ bool InputRule::takeDate(const QString& before, QString& text, int& cursor) cons
             part += character;
         } else if (!part.isEmpty()) { // else it stands there already
             next();
+            if (n == parts) // a day has been copied with its time
+                break;
         }
     }
     text = shaped + part;

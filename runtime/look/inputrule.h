@@ -13,22 +13,23 @@ public:
     explicit InputRule(const QString& numberMask); // whose places before the point limit the digits, too
 
     // `text` is what typing or pasting made of `before`, `cursor` its place in it. Puts both in shape; a
-    // change that is refused leaves `before`.
+    // change that is refused leaves `before`. What is no number stays as typed: accepting it tells what is wrong.
     void shape(const QString& before, QString& text, int& cursor) const;
 
     Kind kind = Text;
     int bytes = 0; // 0: any length
     bool capitals = false;
     bool severalLines = false;
-    QString mask; // "" : a plain edit, which takes any character
+    QString mask;       // "" : a plain edit, which takes any character
 
 private:
     void readNumberMask();
     bool take(const QString& before, QString& text, int& cursor) const; // false: refused
-    bool takeNumber(QString& text, int& cursor) const;
+    bool takeNumber(const QString& before, QString& text, int& cursor) const;
     bool takeDate(const QString& before, QString& text, int& cursor) const;
     int digits = 18; // of a masked number, before the point
     int places = 0;  // … and behind it
     int parts = 6;   // of a date: up to days or seconds
     bool groups = false;
+    bool isAccepted = true; // else nobody would tell, and what is no number is refused at once
 };

@@ -202,7 +202,6 @@ std::optional<Any> stored(DataStore& store, const LayoutObject& object, QString 
             return {};
         return column.type == Schema::Date ? Any(Date(String(text))) : Any(DateTime(String(text)));
     }
-    text.remove(',');
     if (!IsNumber(text))
         return {};
     return Any(Decimal(text));

@@ -118,12 +118,15 @@ Parsed parse(const Text& text, Int128& digits, int& scale) {
     if (at != end && (*at == u'-' || *at == u'+'))
         negative = *at++ == u'-';
     digits = scale = 0;
+    int group = 0; // digits before the point since the latest comma
+    bool isParted = false;
     for (; at != end; ++at) {
         if (*at == u'.' && !point) {
             point = true;
         } else if (*at >= u'0' && *at <= u'9') {
             const int digit = (*at).unicode() - u'0';
             any = true;
+            group += !point;
             const bool room = !full && digits * 10 + digit < Limit && scale < MaxDigits;
             if (room) {
                 digits = digits * 10 + digit;
@@ -134,10 +137,15 @@ Parsed parse(const Text& text, Int128& digits, int& scale) {
                     roundUp = digit >= 5;
                 full = true;
             }
-        } else if (*at != u',' || point) {
+        } else if (*at == u',' && !point && (isParted ? group == 3 : group >= 1 && group <= 3)) {
+            isParted = true;
+            group = 0;
+        } else {
             return NoNumber;
         }
     }
+    if (isParted && group != 3) // commas only part thousands: one that is meant as the point would be dropped
+        return NoNumber;
     digits += roundUp;
     if (negative)
         digits = -digits;

@@ -37,8 +37,10 @@ CellEditor::CellEditor(QWidget* parent, const InputRule& rule, int rows, bool ha
     setFocusPolicy(Qt::ClickFocus);
     field->setFocusPolicy(Qt::ClickFocus);
     setCursor(hasArrow ? Qt::ArrowCursor : Qt::IBeamCursor);
-    if (rule.kind != InputRule::Text)
+    if (rule.kind != InputRule::Text) {
         field->setInputMethodHints(Qt::ImhPreferNumbers);
+        field->setAcceptDrops(false);
+    }
 }
 
 void CellEditor::begin(const QString& text) {
@@ -123,7 +125,8 @@ void CellEditor::shape() {
         return;
     int cursor = line ? line->cursorPosition() : lines->textCursor().position();
     const QString typed = now;
-    rule.shape(accepted, now, cursor);
+    // Of a number that is typed anew no comma is ours.
+    rule.shape(wasSelected && rule.kind == InputRule::Number ? QString() : accepted, now, cursor);
     // A blank alone replaces nothing, but for words that the user has selected himself.
     if (wasSelected && (wasBegun || rule.kind != InputRule::Text) && !typed.isEmpty() && now.trimmed().isEmpty())
         now = accepted;
@@ -180,6 +183,9 @@ bool CellEditor::compose(QInputMethodEvent& event) {
 }
 
 bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
+    if (rule.kind != InputRule::Text && event->isSinglePointEvent() &&
+        static_cast<QSinglePointEvent*>(event)->button() == Qt::MiddleButton)
+        return true; // it would paste beside the digits
     switch (event->type()) {
     case QEvent::MouseButtonPress:
         isFirstClick = !std::exchange(isClicked, true);
@@ -221,8 +227,8 @@ bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
         key.accept();
         return true;
     }
-    // The commas of a number are ours: deleting steps over them.
-    if (line && rule.kind == InputRule::Number && !line->hasSelectedText()) {
+    // The commas of a number are ours: deleting steps over them. Where it is none, they are what is wrong.
+    if (line && rule.kind == InputRule::Number && !line->hasSelectedText() && Decimal::isNumber(line->text())) {
         const int at = line->cursorPosition();
         if (key.key() == Qt::Key_Backspace && line->text().mid(at - 1, 1) == QLatin1String(",") && at > 0)
             line->setCursorPosition(at - 1);

@@ -77,6 +77,8 @@ void win_help_calculator::press(const String& key) {
 
 int win_help_calculator::of_buttonclicked(const String& as_key) {
     QString key = Lower(as_key).text();
+    if (key == ",") // the point's neighbour, which parts nothing here
+        key = ".";
     if (key == "back") {
         if (is_currvalue.isEmpty())
             return 0;

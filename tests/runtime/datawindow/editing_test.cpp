@@ -86,6 +86,7 @@ TEST_F(Editing, TextMustFitTheType) {
         {"count", "11111111111111111111111111111111111111111111111111", nullptr},
         {"count", "", "-"},
         {"price", "1,234.565", "1234.57"},
+        {"price", "88,5", nullptr},
         {"price", "-", nullptr},
         {"day", "2017-1-5", "2017-01-05 00:00:00"},
         {"day", "20170105", nullptr},
