@@ -13,10 +13,11 @@ const QStringList objectKeys = {
     "footer", "summary", "screen",  "across", "groups",   "paper",   "columns", "computed", "objects",
     "head",   "foot",    "closing", "free",   "labels",   "size",    "same",    "empty",    "totals"};
 
-const QStringList columnKeys = {"heading",  "from",   "sql",      "type",   "written", "initial", "width", "lines",
-                                "align",    "format", "mask",     "check",  "codes",   "radio",   "list",  "picture",
-                                "readonly", "tab",    "required", "nocase", "visible", "protect", "color", "background",
-                                "tag",      "at",     "label_at", "border", "size",    "bold",    "font",  "passed"};
+const QStringList columnKeys = {"heading", "from",    "sql",        "type",   "written",  "initial",  "width",
+                                "lines",   "align",   "format",     "mask",   "check",    "codes",    "radio",
+                                "list",    "picture", "readonly",   "tab",    "required", "nocase",   "visible",
+                                "protect", "color",   "background", "tag",    "at",       "label_at", "border",
+                                "size",    "bold",    "font",       "passed", "latin"};
 
 const QStringList kinds = {"grid", "list", "store", "form", "print", "tabular", "panel", "composite"};
 

@@ -230,6 +230,7 @@ EditStyle FieldReader::readEditStyle(const YamlNode& node, const Definition::Col
     }
     if (node["lines"])
         edit.lines = node["lines"].number();
+    edit.latin = node["latin"].flag();
     return edit;
 }
 

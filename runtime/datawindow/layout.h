@@ -41,6 +41,7 @@ struct EditStyle {
     bool typing = false;               // List: text may be typed
     bool filledByScript = false;
     bool upper = false;
+    bool latin = false; // no input method: a scanner types here
     bool displayOnly = false;
     int lines = 1;
 };

@@ -68,7 +68,7 @@ QString grouped(QString digits) {
 } // namespace
 
 InputRule::InputRule(const Definition::Column& column, const EditStyle& style)
-    : severalLines(style.lines > 1), mask(style.mask) {
+    : severalLines(style.lines > 1), latin(style.latin), mask(style.mask) {
     switch (column.type) {
     case Schema::Integer:
     case Schema::Amount:

@@ -20,6 +20,7 @@ public:
     int bytes = 0; // 0: any length
     bool capitals = false;
     bool severalLines = false;
+    bool latin = false; // nothing is composed
     QString mask;       // "" : a plain edit, which takes any character
 
 private:

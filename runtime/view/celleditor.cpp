@@ -209,6 +209,10 @@ bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
         if (!isComposing)
             noteSelection();
         return compose(static_cast<QInputMethodEvent&>(*event));
+    case QEvent::InputMethodQuery: // the field would ask for one all the same
+        if (rule.latin)
+            static_cast<QInputMethodQueryEvent*>(event)->setValue(Qt::ImEnabled, false);
+        return rule.latin;
     case QEvent::FocusIn: // what was selected before is so no more when the focus had left
         if (line && !hasTyped && static_cast<QFocusEvent*>(event)->reason() == Qt::OtherFocusReason)
             selectAll();
