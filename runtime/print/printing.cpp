@@ -33,7 +33,10 @@ QString printOn(const QString& name, const Pages& pages, const std::vector<int>&
     printer.setPrinterName(name);
     printer.setDocName(title);
     printer.setFullPage(true);
-    printer.setPageLayout(pages.pageLayout());
+    // One by one: where the driver has edges and no free sizes, Qt refuses a whole layout without margins.
+    const auto sheet = pages.pageLayout();
+    printer.setPageSize(sheet.pageSize());
+    printer.setPageOrientation(sheet.orientation());
     return drawPages(pages, wanted, printer) ? QString() : QStringLiteral("打印机“%1”没有响应").arg(name);
 }
 
