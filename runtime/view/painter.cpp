@@ -41,9 +41,10 @@ double contrast(const QColor& a, const QColor& b) {
     return (std::max(light(a), light(b)) + 0.05) / (std::min(light(a), light(b)) + 0.05);
 }
 
-QColor usualOn(const QColor& ground) {
+QColor usualOn(const Painter::Context& context, const QColor& ground) {
     const double light = ::light(ground);
-    return light < 0.18 ? Qt::white : light < 0.5 ? Qt::black : Look::text;
+    // Printers without colours break grey up into dots.
+    return light < 0.18 ? Qt::white : light < 0.5 || context.onPaper ? Qt::black : Look::text;
 }
 
 QColor groundOf(const Painter::Context& context, const LayoutObject& object, long row) { // alpha 0: none
@@ -58,10 +59,10 @@ QColor groundOf(const Painter::Context& context, const LayoutObject& object, lon
 QColor inkOf(const Painter::Context& context, const LayoutObject& object, long row, const QColor& ground) {
     const auto color = object.color.isSet() ? parseColor(object.color.text(context.values, row)) : std::nullopt;
     if (!color || colorOf(*color) == Qt::black)
-        return usualOn(ground);
+        return usualOn(context, ground);
     // Colours chosen for white paper vanish on a coloured row.
     const auto ink = colorOf(*color);
-    return ink != ground && light(ground) < 0.5 && contrast(ink, ground) < 2.5 ? usualOn(ground) : ink;
+    return ink != ground && light(ground) < 0.5 && contrast(ink, ground) < 2.5 ? usualOn(context, ground) : ink;
 }
 
 bool wraps(const LayoutObject& object, const QFont& font, const QRectF& place, const QString& text) {
@@ -175,7 +176,7 @@ struct Face {
         isField = isEditor && !isChoice && object.band == Band::Detail && (style == Layout::Form || inTable);
         isRaised = object.kind == LayoutObject::Text && object.border == 6;
         isLabel = object.kind == LayoutObject::Text && style == Layout::Form && !object.color.isSet() &&
-                  object.fontSize == 0 && usualOn(context.behind) == Look::text;
+                  object.fontSize == 0 && usualOn(context, context.behind) == Look::text;
     }
 
     bool isEditor = false;
