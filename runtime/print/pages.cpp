@@ -290,8 +290,10 @@ struct Pages::Book {
         double from = at(n).from;
         while (at(n).to - from > room() - sheets.back().bottom + 0.01) { // higher than a page
             const double part = room() - sheets.back().bottom;
-            if (part > 0)
+            if (part > 0) {
                 sheets.back().strips.push_back({n, sheets.back().bottom, from, from + part});
+                sheets.back().bottom += part;
+            }
             note(n, repeated);
             from += std::max(0.0, part);
             sheets.emplace_back();
