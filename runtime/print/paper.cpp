@@ -1,10 +1,17 @@
 #include "runtime/print/paper.h"
 
+#include "runtime/print/printing.h"
+
 #include <QPrinterInfo>
 
 namespace {
 constexpr double pixelsPerMillimetre = 96 / 25.4;
+
+QSizeF sizeOn(const QString& printer) { // millimetres; A4 without one
+    const auto size = QPrinterInfo::printerInfo(printer).defaultPageSize();
+    return size.isValid() ? size.size(QPageSize::Millimeter) : QSizeF(210, 297);
 }
+} // namespace
 
 const std::vector<Paper::Size>& Paper::sizes() {
     static const std::vector<Size> sizes{
@@ -16,13 +23,9 @@ const std::vector<Paper::Size>& Paper::sizes() {
     return sizes;
 }
 
-QSizeF Paper::printerSize() {
-    const auto size = QPrinterInfo::defaultPrinter().defaultPageSize();
-    return size.isValid() ? size.size(QPageSize::Millimeter) : QSizeF(210, 297);
-}
-
 Paper Paper::of(const Layout& layout, double width) {
     Paper paper;
+    const QString printer = Printing::printer();
     const auto& units = layout.margins;
     paper.margins = {units.left() * 7 / 32.0, units.top() / 4.0, units.right() * 7 / 32.0, units.bottom() / 4.0};
 
@@ -30,22 +33,22 @@ Paper Paper::of(const Layout& layout, double width) {
         paper.size = {layout.paper.width() * 7 / 32.0, layout.paper.height() / 4.0};
     else {
         const auto known = std::ranges::find(sizes(), layout.paperSize, &Size::code);
-        paper.size = (known != sizes().end() ? known->millimetres : printerSize()) * pixelsPerMillimetre;
+        paper.size = (known != sizes().end() ? known->millimetres : sizeOn(printer)) * pixelsPerMillimetre;
     }
     const bool tooNarrow = layout.paper.isEmpty() && width > paper.body().width() + 1;
-    if ((layout.landscape || tooNarrow) && paper.size.width() < paper.size.height())
+    paper.turned = (layout.landscape || tooNarrow) && paper.size.width() < paper.size.height();
+    if (paper.turned)
         paper.size.transpose();
     return paper;
 }
 
 QPageLayout Paper::pageLayout() const {
     // Whole millimetres, so that printers recognise the sizes they know.
-    auto upright = this->size / pixelsPerMillimetre;
-    const bool across = upright.width() > upright.height();
-    if (across)
-        upright.transpose();
-    const QPageSize size(QSizeF(upright.toSize()), QPageSize::Millimeter, {}, QPageSize::ExactMatch);
-    QPageLayout result(size, across ? QPageLayout::Landscape : QPageLayout::Portrait, {});
+    auto fed = this->size / pixelsPerMillimetre;
+    if (turned)
+        fed.transpose();
+    const QPageSize size(QSizeF(fed.toSize()), QPageSize::Millimeter, {}, QPageSize::ExactMatch);
+    QPageLayout result(size, turned ? QPageLayout::Landscape : QPageLayout::Portrait, {});
     result.setMode(QPageLayout::FullPageMode);
     return result;
 }

@@ -12,13 +12,13 @@ struct Paper {
         QSizeF millimetres;
     };
     static const std::vector<Size>& sizes();
-    static QSizeF printerSize(); // millimetres; of the default printer, A4 without one
 
     // Lies across by itself when the layout is wider than the upright sheet.
     static Paper of(const Layout& layout, double width);
 
     QSizeF size;
     QMarginsF margins;
+    bool turned = false; // by the layout; paper that is fed wider than high isn't
 
     QRectF body() const { return QRectF(QPointF(), size).marginsRemoved(margins); }
     QPageLayout pageLayout() const; // without margins: pages are drawn with theirs

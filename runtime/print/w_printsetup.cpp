@@ -25,11 +25,11 @@ void w_printsetup::open() {
     const long printer = ddlb_printer.FindItem(Printing::printer());
     ddlb_printer.SelectItem(printer > 0 ? printer : ddlb_printer.TotalItems());
     const auto& sizes = Paper::sizes();
-    const auto paper =
-        std::ranges::find(sizes, std::as_const(*report).DataStore::layout().paperSize, &Paper::Size::code);
+    const auto& layout = std::as_const(*report).DataStore::layout();
+    const auto paper = std::ranges::find(sizes, layout.paperSize, &Paper::Size::code);
     ddlb_paper.SelectItem(paper == sizes.end() ? 1 : paper - sizes.begin() + 2);
-    const auto size = Pages(*report).size();
-    ddlb_direction.SelectItem(size.width() > size.height() ? 2 : 1);
+    const bool turned = Pages(*report).pageLayout().orientation() == QPageLayout::Landscape;
+    ddlb_direction.SelectItem(layout.landscape || turned ? 2 : 1);
 }
 
 void w_printsetup::confirm() {
@@ -37,11 +37,11 @@ void w_printsetup::confirm() {
     Printing::setPrinter(ddlb_printer.Selected() == ddlb_printer.TotalItems() ? QString() : ddlb_printer.Text().text());
     const auto paper = static_cast<size_t>(ddlb_paper.Selected());
     layout.paperSize = paper > 1 ? Paper::sizes()[paper - 2].code : 0;
-    // A written size keeps to the chosen direction, whatever the width of the layout.
-    auto size = paper > 1 ? Paper::sizes()[paper - 2].millimetres : Paper::printerSize();
+    layout.paper = {};
     layout.landscape = ddlb_direction.Selected() == 2;
-    if (layout.landscape)
-        size.transpose();
-    layout.paper = {0, 0, Units::x(size.width() * 96 / 25.4), Units::y(size.height() * 96 / 25.4)};
+    if (const Pages pages(*report); !layout.landscape && pages.pageLayout().orientation() == QPageLayout::Landscape) {
+        const auto size = pages.size().transposed(); // written, it keeps a wide layout upright
+        layout.paper = {0, 0, Units::x(size.width()), Units::y(size.height())};
+    }
     CloseWithReturn(*this, 1);
 }
