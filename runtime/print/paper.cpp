@@ -2,6 +2,7 @@
 
 #include "runtime/print/printing.h"
 
+#include <QPrinter>
 #include <QPrinterInfo>
 
 namespace {
@@ -10,6 +11,20 @@ constexpr double pixelsPerMillimetre = 96 / 25.4;
 QSizeF sizeOn(const QString& printer) { // millimetres; A4 without one
     const auto size = QPrinterInfo::printerInfo(printer).defaultPageSize();
     return size.isValid() ? size.size(QPageSize::Millimeter) : QSizeF(210, 297);
+}
+
+// What the printer leaves out around the sheet, in pixels.
+QMarginsF edgesOn(const QString& printer, const QPageLayout& sheet) {
+    if (printer.isEmpty())
+        return {};
+    QPrinter device(QPrinterInfo::printerInfo(printer));
+    device.setPageSize(sheet.pageSize());
+    const auto edges = device.pageLayout().minimumMargins() * (96 / 72.0);
+    if (sheet.orientation() == QPageLayout::Portrait)
+        return edges;
+    // Some drivers turn to the left, others to the right.
+    const double ends = std::max(edges.top(), edges.bottom()), sides = std::max(edges.left(), edges.right());
+    return {ends, sides, ends, sides};
 }
 } // namespace
 
@@ -39,6 +54,7 @@ Paper Paper::of(const Layout& layout, double width) {
     paper.turned = (layout.landscape || tooNarrow) && paper.size.width() < paper.size.height();
     if (paper.turned)
         paper.size.transpose();
+    paper.margins = paper.margins | edgesOn(printer, paper.pageLayout());
     return paper;
 }
 
