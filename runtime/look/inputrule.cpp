@@ -48,9 +48,9 @@ void fit(const QString& before, QString& text, int& cursor, int bytes) {
     cursor = start + static_cast<int>(fitting.size());
 }
 
-// What stands around an amount and says nothing.
+// What stands around an amount and says nothing. A blank behind it stays, or digits typed next would join it.
 void dropCurrency(QString& text, int& cursor) {
-    static const QRegularExpression front(QStringLiteral("^\\s*(-?)\\s*[¥￥]\\s*")),
+    static const QRegularExpression front(QStringLiteral("^\\s*(-?)\\s*[¥￥]?\\s*")),
         behind(QStringLiteral("\\s*元\\s*$"));
     const auto size = text.size();
     text.replace(front, QStringLiteral("\\1"));
@@ -114,7 +114,7 @@ bool InputRule::take(const QString& before, QString& text, int& cursor) const {
     if (!severalLines && !joinLines(text, cursor, kind == Text))
         return false;
     if (kind != Text)
-        text = halfWidth(text);
+        text = halfWidth(text).replace(QChar(0x3000), ' ');
     if (capitals)
         for (auto& character : text)
             if (character >= 'a' && character <= 'z')
