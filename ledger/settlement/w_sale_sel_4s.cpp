@@ -12,16 +12,21 @@
 #include "runtime/window/keyboard.h"
 
 #include <QKeyEvent>
+#include <algorithm>
 
 static WindowClass<w_sale_sel_4s> registered("w_sale_sel_4s");
 
-const w_sale_sel_4s::Kind w_sale_sel_4s::retail{Partners::retailCustomers, "dw_salecustomer_info_list",
-                                                "dw_salecustomer_info_input_qx", requiredOfRetailCustomers};
+const w_sale_sel_4s::Kind w_sale_sel_4s::retail{Partners::retailCustomers,
+                                                "dw_salecustomer_info_list",
+                                                "dw_salecustomer_info_input_qx",
+                                                requiredOfRetailCustomers,
+                                                {"w_basic_lingshou_customer_list_weihu"}};
 const w_sale_sel_4s::Kind w_sale_sel_4s::repair{
     Partners::repairCustomers,
     "dw_customer_info_list_choose",
     "dw_customer_info_input_qx",
-    {{"mc", "车牌号码不能为空,请输入车牌号码!"}, {"cz", "车主不能为空,请输入车主!"}}};
+    {{"mc", "车牌号码不能为空,请输入车牌号码!"}, {"cz", "车主不能为空,请输入车主!"}},
+    {"w_basic_customer_info_list_weihu", "w_basic_customer_saleinfo_list_weihu"}};
 
 w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     Title("客户选择");
@@ -100,6 +105,7 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
             choose();
             return 1;
         };
+    followRights();
 }
 
 void w_sale_sel_4s::open() {
@@ -133,6 +139,7 @@ void w_sale_sel_4s::show(const Kind& shown) {
     kind = &shown;
     dw_grid.setDataObject(shown.list);
     dw_free.setDataObject(shown.form);
+    followRights();
     dw_grid.SetTransObject(sqlca);
     dw_free.SetTransObject(sqlca);
     dw_grid.Retrieve();
@@ -202,6 +209,13 @@ void w_sale_sel_4s::leave() {
 
 // The form ------------------------------------------------------------------------------------------------
 
+void w_sale_sel_4s::followRights() {
+    const bool isReadOnly = std::ranges::all_of(kind->homes, isWithheld);
+    dw_free.Modify(isReadOnly ? "datawindow.readonly=yes" : "datawindow.readonly=no");
+    for (CommandButton* const button : {&cb_modify, &cb_save})
+        button->Enabled(!isReadOnly);
+}
+
 void w_sale_sel_4s::touchForm() {
     const long row = dw_free.GetRow();
     isTouched = true;
@@ -245,7 +259,7 @@ String w_sale_sel_4s::wf_get_code() {
 
 void w_sale_sel_4s::refresh() {
     dw_grid.Retrieve();
-    if (kind == &repair && dw_free.RowCount() < 1)
+    if (kind == &repair && dw_free.RowCount() < 1 && cb_modify.Enabled())
         add();
 }
 

@@ -45,10 +45,12 @@ private:
         const Partners& partners;
         QString list, form;
         RequiredFields required;
+        QStringList homes; // windows of these customers. Who may open none of them can choose, but change nothing
     };
     static const Kind retail, repair;
 
     void show(const Kind& shown);
+    void followRights();
     void search(const String& typed); // in the other group, too, when this one has nobody
     void filter(const String& name);
     static bool hasAnybody(const Kind& other, const String& name);
