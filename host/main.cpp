@@ -9,11 +9,13 @@
 #include "runtime/look/look.h"
 #include "runtime/testing/offscreen.h"
 #include "runtime/window/application.h"
+#include "runtime/window/script.h"
 #include "runtime/window/window.h"
 
 #include <QCommandLineParser>
 #include <QDir>
 #include <QFontDatabase>
+#include <QSessionManager>
 
 #include <cstdio>
 #include <cstring>
@@ -55,7 +57,22 @@ bool logIn() {
     return true;
 }
 
+// When the user logs out, windows ask as always, and he who stays in one stays logged in. An open message is read
+// first: its window may not know yet that what it would ask about is booked.
+void endWithSession(QSessionManager& session) {
+    if (!session.allowsInteraction())
+        return;
+    if (!Script::isBehindBox())
+        QApplication::closeAllWindows();
+    if (!openWindow("w_main"))
+        return;
+    session.cancel();
+    if (QWidget* const unfinished = QApplication::activeModalWidget())
+        unfinished->activateWindow();
+}
+
 int run(QApplication& application, const QString& source, bool empty) {
+    QObject::connect(&application, &QApplication::commitDataRequest, endWithSession);
     if (!openBusiness(source, empty))
         return 1;
     preparePinyin();

@@ -143,6 +143,7 @@ void Script::post(QObject* owner, std::function<void()> script) {
 
 bool Script::isRunning() { return running > 0; }
 bool Script::isWaiting() { return !posted.empty() && !level->ended && !level->postsWait; }
+bool Script::isBehindBox() { return level->postsWait; }
 
 void Script::atEnd(QObject* owner, std::function<void()> restore) {
     if (level->depth == 0)

@@ -13,7 +13,8 @@ bool run(const std::function<void()>& script);
 // or box is open, too.
 void post(QObject* owner, std::function<void()> script);
 bool isRunning();
-bool isWaiting(); // posted scripts that can run now
+bool isWaiting();   // posted scripts that can run now
+bool isBehindBox(); // a message waits to be read, and a script for its answer
 // Whatever was switched off for the length of a script (drawing, hour glass) is put right at its end.
 void atEnd(QObject* owner, std::function<void()> restore);
 // Deletes the object once no script runs that could still use it.
