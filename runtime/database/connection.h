@@ -55,6 +55,7 @@ public:
 
     // For installing and upgrading: SQL of the database's own dialect, several statements at once.
     virtual void run(const QString& script) = 0;
+    virtual void limitWaiting(bool /*limited*/) {} // whether a server that says nothing for a minute counts as lost
     virtual bool isServer() const = 0;
     virtual int version() = 0; // of the schema inside, 0 without one
     virtual void setVersion(int version) = 0;

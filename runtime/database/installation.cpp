@@ -5,6 +5,7 @@
 #include "runtime/values/textfile.h"
 
 #include <QFile>
+#include <QScopeGuard>
 
 namespace {
 
@@ -58,6 +59,8 @@ Installation Installation::prepare(u_transaction& transaction, const QString& fo
     if (found == 0 && !isEmpty)
         throw Fault("这个数据库不是本程序的数据库。");
 
+    connection.limitWaiting(false); // large tables take their time
+    const auto limitAgain = qScopeGuard([&] { connection.limitWaiting(true); });
     Installation result;
     result.created = found == 0;
     if (!result.created)

@@ -20,6 +20,10 @@ const QString opening = "set lock_timeout 5000; "
 // Waits until no other program writes, as the embedded database does: what a posting has read holds.
 const QString turn = "if object_id('schema_version') is not null update schema_version set version = version";
 
+// Seconds. A line may break without a sign, and the system notices only after 15 minutes. The driver takes twice as
+// long, for it also waits for an answer to its asking the server to stop.
+constexpr SQLULEN usualPatience = 60;
+
 SQLWCHAR* wide(const QString& text) { return const_cast<SQLWCHAR*>(reinterpret_cast<const SQLWCHAR*>(text.utf16())); }
 
 QString valueOf(const QString& connectionString, const QString& key) {
@@ -137,6 +141,7 @@ struct OdbcSession {
     QStringList secrets;
     SQLHENV environment = nullptr;
     SQLHDBC connection = nullptr;
+    SQLULEN patience = usualPatience;                // 0: no limit
     int dropped = 0;                                 // connections so far; their statements went with them
     enum { None, Pending, Lost } transaction = None; // Lost: ended, though nobody here ended it
     qint64 latestCommit = 0;                         // its row in last_commit
@@ -152,6 +157,7 @@ public:
             session.connect();
         madeAfter = session.dropped;
         session.check(SQLAllocHandle(SQL_HANDLE_STMT, session.connection, &handle), SQL_HANDLE_DBC, session.connection);
+        SQLSetStmtAttr(handle, SQL_ATTR_QUERY_TIMEOUT, reinterpret_cast<SQLPOINTER>(session.patience), 0);
     }
     ~OdbcHandle() {
         if (isUsable())
@@ -219,6 +225,8 @@ void OdbcSession::check(SQLRETURN code, SQLSMALLINT kind, SQLHANDLE handle) {
 
     SQLUINTEGER dead = SQL_CD_FALSE;
     SQLGetConnectAttrW(connection, SQL_ATTR_CONNECTION_DEAD, &dead, 0, nullptr);
+    if (QString::fromUtf16(reinterpret_cast<const char16_t*>(state)) == "HYT00" && number == 0)
+        dead = SQL_CD_TRUE; // nothing was heard; when the server itself gives up waiting for a lock, it has a number
     if (kind == SQL_HANDLE_DBC) {
         text = "连接不上数据库服务器。\n" + text;
     } else if (dead == SQL_CD_TRUE) {
@@ -579,6 +587,8 @@ int OdbcConnection::version() {
         return 0; // empty, or somebody else's
     return static_cast<int>(session->number("select max(version) from schema_version"));
 }
+
+void OdbcConnection::limitWaiting(bool limited) { session->patience = limited ? usualPatience : 0; }
 
 void OdbcConnection::setVersion(int version) { run(QString("update schema_version set version = %1").arg(version)); }
 

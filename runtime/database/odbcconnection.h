@@ -19,6 +19,7 @@ public:
     qint64 lastIdentity() override;
 
     void run(const QString& script) override; // parts between lines `go`
+    void limitWaiting(bool limited) override;
     bool isServer() const override { return true; }
     int version() override;
     void setVersion(int version) override;
