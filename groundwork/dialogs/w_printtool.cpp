@@ -137,7 +137,10 @@ void w_printtool::ue_setup() {
     countPages();
 }
 
-void w_printtool::ue_print() { OpenWithParm("win_report_print", &dw_report, this); }
+void w_printtool::ue_print() {
+    OpenWithParm("win_report_print", &dw_report, this);
+    countPages(); // another printer may have other paper
+}
 
 void w_printtool::zoom(int times, int over) {
     const long percent = long(Integer(dw_report.Describe("datawindow.print.preview.zoom")).toInt());

@@ -107,6 +107,7 @@ struct Layout {
     std::vector<LayoutObject> objects; // in drawing order
     QRect paper;                       // size in units; empty: A4
     bool landscape = false;
+    bool upright = false;                 // even when it is wider than the sheet
     QMargins margins{173, 152, 173, 152}; // units; 10 mm
     int paperSize = 0;                    // as scripts set it, 0 the printer's
     bool readOnly = false;

@@ -50,7 +50,7 @@ Paper Paper::of(const Layout& layout, double width) {
         const auto known = std::ranges::find(sizes(), layout.paperSize, &Size::code);
         paper.size = (known != sizes().end() ? known->millimetres : sizeOn(printer)) * pixelsPerMillimetre;
     }
-    const bool tooNarrow = layout.paper.isEmpty() && width > paper.body().width() + 1;
+    const bool tooNarrow = layout.paper.isEmpty() && !layout.upright && width > paper.body().width() + 1;
     paper.turned = (layout.landscape || tooNarrow) && paper.size.width() < paper.size.height();
     if (paper.turned)
         paper.size.transpose();

@@ -29,7 +29,8 @@ void w_printsetup::open() {
     const auto paper = std::ranges::find(sizes, layout.paperSize, &Paper::Size::code);
     ddlb_paper.SelectItem(paper == sizes.end() ? 1 : paper - sizes.begin() + 2);
     const bool turned = Pages(*report).pageLayout().orientation() == QPageLayout::Landscape;
-    ddlb_direction.SelectItem(layout.landscape || turned ? 2 : 1);
+    direction = layout.landscape || turned ? 2 : 1;
+    ddlb_direction.SelectItem(direction);
 }
 
 void w_printsetup::confirm() {
@@ -38,10 +39,9 @@ void w_printsetup::confirm() {
     const auto paper = static_cast<size_t>(ddlb_paper.Selected());
     layout.paperSize = paper > 1 ? Paper::sizes()[paper - 2].code : 0;
     layout.paper = {};
-    layout.landscape = ddlb_direction.Selected() == 2;
-    if (const Pages pages(*report); !layout.landscape && pages.pageLayout().orientation() == QPageLayout::Landscape) {
-        const auto size = pages.size().transposed(); // written, it keeps a wide layout upright
-        layout.paper = {0, 0, Units::x(size.width()), Units::y(size.height())};
+    if (ddlb_direction.Selected() != direction) { // else each printer and paper has its own
+        layout.landscape = ddlb_direction.Selected() == 2;
+        layout.upright = !layout.landscape;
     }
     CloseWithReturn(*this, 1);
 }

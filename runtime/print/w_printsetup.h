@@ -27,4 +27,5 @@ private:
     void confirm();
 
     DataWindow* report = nullptr;
+    long direction = 0; // before the user chose
 };

@@ -78,7 +78,10 @@ void win_report::zoom() {
         dw_report.Modify("datawindow.print.preview.zoom='" + percent + "'");
 }
 
-void win_report::print() { OpenWithParm("win_report_print", &dw_report, this); }
+void win_report::print() {
+    OpenWithParm("win_report_print", &dw_report, this);
+    showPageCount(); // another printer may have other paper
+}
 
 void win_report::turnTo(int page) {
     if (Preview* const shown = Preview::of(dw_report))
