@@ -50,7 +50,7 @@ void fit(const QString& before, QString& text, int& cursor, int bytes) {
 
 // What stands around an amount and says nothing. A blank behind it stays, or digits typed next would join it.
 void dropCurrency(QString& text, int& cursor) {
-    static const QRegularExpression front(QStringLiteral("^\\s*(-?)\\s*[¥￥]?\\s*")),
+    static const QRegularExpression front(QStringLiteral("^\\s*([-+]?)\\s*[¥￥]?\\s*")),
         behind(QStringLiteral("\\s*元\\s*$"));
     const auto size = text.size();
     text.replace(front, QStringLiteral("\\1"));
@@ -59,7 +59,15 @@ void dropCurrency(QString& text, int& cursor) {
     cursor = std::min(cursor, static_cast<int>(text.size()));
 }
 
+// As long as nobody has seen the keys: a comma of `before` is ours if that is a number.
+bool seemsTyped(const QString& before, const QString& text, int cursor) {
+    const int start = startOfInserted(before, text, cursor);
+    return !Decimal::isNumber(before) || QStringView(text).mid(start, cursor - start).contains(',');
+}
+
 QString grouped(QString digits) {
+    while (digits.size() > 3 && digits.startsWith('0'))
+        digits.remove(0, 1);
     for (qsizetype at = digits.size() - 3; at > 0; at -= 3)
         digits.insert(at, ',');
     return digits;
@@ -101,15 +109,15 @@ void InputRule::readNumberMask() {
     places = point < 0 ? 0 : static_cast<int>(mask.size() - point - 1);
 }
 
-void InputRule::shape(const QString& before, QString& text, int& cursor) const {
+void InputRule::shape(const QString& before, QString& text, int& cursor, std::optional<bool> hasTypedCommas) const {
     const int end = cursor, longer = static_cast<int>(text.size() - before.size());
-    if (take(before, text, cursor))
+    if (take(before, text, cursor, hasTypedCommas))
         return;
     text = before;
     cursor = std::max(0, end - longer);
 }
 
-bool InputRule::take(const QString& before, QString& text, int& cursor) const {
+bool InputRule::take(const QString& before, QString& text, int& cursor, std::optional<bool> hasTypedCommas) const {
     dropUnseen(text, cursor);
     if (!severalLines && !joinLines(text, cursor, kind == Text))
         return false;
@@ -122,7 +130,7 @@ bool InputRule::take(const QString& before, QString& text, int& cursor) const {
     if (kind == Number)
         dropCurrency(text, cursor);
     if (kind == Number && !mask.isEmpty())
-        return takeNumber(before, text, cursor);
+        return takeNumber(text, cursor, hasTypedCommas.value_or(seemsTyped(before, text, cursor)));
     if (kind == Date)
         return takeDate(before, text, cursor);
     if (bytes > 0 && Gbk::length(text) > bytes && Gbk::length(text) > Gbk::length(before))
@@ -130,14 +138,11 @@ bool InputRule::take(const QString& before, QString& text, int& cursor) const {
     return true;
 }
 
-bool InputRule::takeNumber(const QString& before, QString& text, int& cursor) const {
-    static const QRegularExpression number(QStringLiteral("^(-?)(\\d*)(\\.?)(\\d*)( *)$"));
+bool InputRule::takeNumber(QString& text, int& cursor, bool hasTypedCommas) const {
+    static const QRegularExpression number(QStringLiteral("^([-+]?)(\\d*)(\\.?)(\\d*)( *)$"));
     static const QRegularExpression word(QStringLiteral("^\\p{L}+$"));
-    // The commas that stand there are ours. Typed ones have to part thousands.
-    const int start = startOfInserted(before, text, cursor);
-    const bool areOurs = Decimal::isNumber(before) && !QStringView(text).mid(start, cursor - start).contains(',');
     QString plain = text;
-    if (areOurs || Decimal::isNumber(text))
+    if (!hasTypedCommas || Decimal::isNumber(text))
         plain.remove(',');
     const auto parts = number.match(plain);
     if (!parts.hasMatch())

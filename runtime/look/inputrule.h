@@ -14,7 +14,8 @@ public:
 
     // `text` is what typing or pasting made of `before`, `cursor` its place in it. Puts both in shape; a
     // change that is refused leaves `before`. What is no number stays as typed: accepting it tells what is wrong.
-    void shape(const QString& before, QString& text, int& cursor) const;
+    // Our commas follow the digits, typed ones have to part thousands; who has seen the keys can tell them apart.
+    void shape(const QString& before, QString& text, int& cursor, std::optional<bool> hasTypedCommas = {}) const;
 
     Kind kind = Text;
     int bytes = 0; // 0: any length
@@ -25,8 +26,9 @@ public:
 
 private:
     void readNumberMask();
-    bool take(const QString& before, QString& text, int& cursor) const; // false: refused
-    bool takeNumber(const QString& before, QString& text, int& cursor) const;
+    bool take(const QString& before, QString& text, int& cursor,
+              std::optional<bool> hasTypedCommas) const; // false: refused
+    bool takeNumber(QString& text, int& cursor, bool hasTypedCommas) const;
     bool takeDate(const QString& before, QString& text, int& cursor) const;
     int digits = 18; // of a masked number, before the point
     int places = 0;  // … and behind it

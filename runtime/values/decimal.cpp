@@ -137,7 +137,7 @@ Parsed parse(const Text& text, Int128& digits, int& scale) {
                     roundUp = digit >= 5;
                 full = true;
             }
-        } else if (*at == u',' && !point && (isParted ? group == 3 : group >= 1 && group <= 3)) {
+        } else if (*at == u',' && !point && digits != 0 && (isParted ? group == 3 : group <= 3)) {
             isParted = true;
             group = 0;
         } else {

@@ -1,6 +1,7 @@
 #include "runtime/view/celleditor.h"
 
 #include "runtime/look/field.h"
+#include "runtime/values/width.h"
 #include "runtime/view/painter.h"
 #include "runtime/view/words.h"
 #include "runtime/window/input.h"
@@ -46,6 +47,8 @@ CellEditor::CellEditor(QWidget* parent, const InputRule& rule, int rows, bool ha
 void CellEditor::begin(const QString& text) {
     const bool isOther = std::exchange(accepted, QString(text)) != text;
     hasTyped = isClicked = false;
+    if (isOther)
+        hasTypedCommas = false;
     if (line) {
         line->setText(text);
         selectAll();
@@ -73,6 +76,8 @@ void CellEditor::selectAll() {
 }
 
 void CellEditor::noteSelection() {
+    if (line)
+        from = line->hasSelectedText() ? line->selectionStart() : line->cursorPosition();
     wasSelected = line && line->hasSelectedText() && line->selectedText() == accepted;
     wasBegun = wasSelected && line->cursorPosition() == 0; // as selectAll leaves it
 }
@@ -125,8 +130,11 @@ void CellEditor::shape() {
         return;
     int cursor = line ? line->cursorPosition() : lines->textCursor().position();
     const QString typed = now;
-    // Of a number that is typed anew no comma is ours.
-    rule.shape(wasSelected && rule.kind == InputRule::Number ? QString() : accepted, now, cursor);
+    const QString added = line ? halfWidth(typed.mid(from, std::max(0, cursor - from))) : QString();
+    hasTypedCommas |= added.contains(',');
+    rule.shape(accepted, now, cursor, hasTypedCommas);
+    if (!now.contains(',') || (added.size() > 1 && Decimal::isNumber(now))) // a whole number has been pasted
+        hasTypedCommas = false;
     // A blank alone replaces nothing, but for words that the user has selected himself.
     if (wasSelected && (wasBegun || rule.kind != InputRule::Text) && !typed.isEmpty() && now.trimmed().isEmpty())
         now = accepted;
@@ -231,13 +239,16 @@ bool CellEditor::eventFilter(QObject* receiver, QEvent* event) {
         key.accept();
         return true;
     }
-    // The commas of a number are ours: deleting steps over them. Where it is none, they are what is wrong.
-    if (line && rule.kind == InputRule::Number && !line->hasSelectedText() && Decimal::isNumber(line->text())) {
+    // The commas of a masked number come back: deleting steps over them. Where it is none, they are what is wrong.
+    if (line && rule.kind == InputRule::Number && !rule.mask.isEmpty() && !line->hasSelectedText() &&
+        Decimal::isNumber(line->text())) {
         const int at = line->cursorPosition();
-        if (key.key() == Qt::Key_Backspace && line->text().mid(at - 1, 1) == QLatin1String(",") && at > 0)
-            line->setCursorPosition(at - 1);
-        else if (key.key() == Qt::Key_Delete && line->text().mid(at, 1) == QLatin1String(","))
-            line->setCursorPosition(at + 1);
+        const int next = key.key() == Qt::Key_Backspace ? at - 1 : key.key() == Qt::Key_Delete ? at : -1;
+        if (next >= 0 && line->text().mid(next, 1) == QLatin1String(",")) {
+            from = next == at ? at + 1 : next;
+            line->setCursorPosition(from);
+            hasTypedCommas = false;
+        }
     }
     // Unused ones climb to the window instead of ending in the field.
     if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab ||

@@ -52,8 +52,10 @@ private:
     QLineEdit* line = nullptr;
     QPlainTextEdit* lines = nullptr;
     bool hasArrow;
-    QString accepted;         // the text as it was given, or after the last change that the rule let through
-    bool wasSelected = false; // all of it, when the last key came
+    QString accepted; // the text as it was given, or after the last change that the rule let through
+    bool hasTypedCommas = false;
+    int from = 0;             // where the last key found the cursor, or what was selected
+    bool wasSelected = false; // all of it, then
     bool wasBegun = false;    // and not by the user
     bool hasTyped = false;
     bool isComposing = false;                     // letters that are no text yet

@@ -64,6 +64,25 @@ TEST_F(EditingOnScreen, BoxAndNewValueOnEachKeystroke) {
     EXPECT_EQ(place(), "1 sum");
 }
 
+// Ours follow the digits, but never those that the user has typed: he may have meant the point.
+TEST_F(EditingOnScreen, OnlyTypedCommasStay) {
+    const struct {
+        const char *keys, *shown; // "<" is the backspace key, "[" goes to the left
+    } cases[]{
+        {"88500<", "8,850"}, {"88,500<", "88,50"}, {"88,<.5", "88.5"}, {"1762/5[<", "17,625"}, {"1234[[[<", "234"},
+    };
+    for (const auto& [keys, shown] : cases) {
+        Desk::clickCell(dw(), 1, "sum");
+        for (const QChar key : QString(keys))
+            if (key == '<' || key == '[')
+                press(key == '<' ? Qt::Key_Backspace : Qt::Key_Left);
+            else
+                type(key);
+        EXPECT_EQ(dw().GetText().text(), shown) << keys;
+        press(Qt::Key_Escape);
+    }
+}
+
 // A script may take away what is being edited, at any moment.
 TEST_F(EditingOnScreen, NothingIsLeftToEdit) {
     const std::function<void()> ends[]{

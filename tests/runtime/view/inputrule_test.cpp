@@ -47,6 +47,7 @@ TEST(InputRule, ShapesWhatIsTyped) {
         {amount, "x-12x.", "-12x."}, // … and accepting it tells what is wrong
         {amount, "12.3.4", "12.3.4"},
         {amount, "88,5", "88,5"},
+        {amount, "0,500", "0,500"},
         {amount, "88,<.5", "88.5"},
         {amount, "12,345,6", "12,345,6"},
         {amount, "1,234.50", "1,234.50"},
