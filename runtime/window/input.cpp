@@ -62,7 +62,6 @@ void Input::awaitKeyboard(const QWidget& dialog) {
         loop.exec(QEventLoop::ExcludeUserInputEvents);
     }
     input->typedAhead.start();
-    input->enterLeads = !isDown(Keyboard::Enter); // which has opened the dialog, and may be pressed a second time
 }
 
 bool Input::isTypedAhead(const QKeyEvent& key) { return key.spontaneous() && input && input->typedAhead.isActive(); }
@@ -135,18 +134,17 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         const auto& key = *static_cast<QKeyEvent*>(event);
         const bool isText = !key.text().isEmpty() && key.text().front().isPrint();
         wasComposed = false;
-        if (receiver->isWindowType() && isTypedAhead(key)) {
+        if (receiver->isWindowType() && isTypedAhead(key))
             typedAhead.start();
-            enterLeads |= isText;
-        }
         down.insert(Keyboard::code(key));
         WindowLife::expectNews(focused);
         Control* control = controlOf(receiver);
-        // In a dialog a blank presses and Enter accepts nothing, but leads from cell to cell.
+        // In a dialog a blank presses and Enter accepts nothing. It leads from cell to cell, unless it is still down
+        // since it has opened the dialog.
         const bool isEnter = Keyboard::code(key) == Keyboard::Enter;
         const bool presses = isEnter || (key.key() == Qt::Key_Space && qobject_cast<QAbstractButton*>(receiver));
         if (presses && isTypedAhead(key) && WindowLife::windowOf(receiver)) {
-            if (isEnter && enterLeads && control && control->hasNextCell())
+            if (isEnter && !key.isAutoRepeat() && control && control->hasNextCell())
                 Send(Handle(*control), keyPressed, Keyboard::Tab);
             return true;
         }

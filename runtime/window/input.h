@@ -33,7 +33,6 @@ private:
     QTimer elsewhere; // runs while another application seems to be active
     QSet<long> down;
     QTimer typedAhead;         // runs until the keys rest that a dialog has taken over
-    bool enterLeads = false;   // among them, from cell to cell
     bool isComposing = false;  // letters that are no text yet
     bool hasGivenUp = false;   // such letters
     bool wasComposed = false;  // what came last
