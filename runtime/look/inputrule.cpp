@@ -141,16 +141,23 @@ bool InputRule::take(const QString& before, QString& text, int& cursor, std::opt
 bool InputRule::takeNumber(QString& text, int& cursor, bool hasTypedCommas) const {
     static const QRegularExpression number(QStringLiteral("^([-+]?)(\\d*)(\\.?)(\\d*)( *)$"));
     static const QRegularExpression word(QStringLiteral("^\\p{L}+$"));
+    auto left = cursor; // characters that stay
     QString plain = text;
-    if (!hasTypedCommas || Decimal::isNumber(text))
+    if (!hasTypedCommas || Decimal::isNumber(text)) {
+        left -= static_cast<int>(QStringView(text).left(cursor).count(','));
         plain.remove(',');
+    }
     const auto parts = number.match(plain);
-    if (!parts.hasMatch())
-        return isAccepted && !word.match(text).hasMatch();
+    if (!parts.hasMatch()) {
+        if (!isAccepted || word.match(text).hasMatch())
+            return false;
+        text = plain;
+        cursor = left;
+        return true;
+    }
     const QString whole = parts.captured(2), fraction = parts.captured(4);
     if (fraction.size() > places || (!parts.captured(3).isEmpty() && places == 0) || whole.size() > digits)
         return false;
-    auto left = cursor - QStringView(text).left(cursor).count(','); // characters that stay
     text = parts.captured(1) + (groups ? grouped(whole) : whole) + parts.captured(3) + fraction + parts.captured(5);
     cursor = 0;
     while (left > 0 && cursor < text.size())

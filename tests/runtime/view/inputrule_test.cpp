@@ -52,6 +52,7 @@ TEST(InputRule, ShapesWhatIsTyped) {
         {amount, "12,345,6", "12,345,6"},
         {amount, "1,234.50", "1,234.50"},
         {amount, "71/8", "71/8"},
+        {amount, "2026-12", "2026-12"},
         {amount, "88 5", "88 5"},
         {amount, "￥1234.5元", "1,234.5"},
         {amount, "１２。５", "12.5"},
