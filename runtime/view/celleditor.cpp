@@ -133,7 +133,8 @@ void CellEditor::shape() {
     const QString added = line ? halfWidth(typed.mid(from, std::max(0, cursor - from))) : QString();
     hasTypedCommas |= added.contains(',');
     rule.shape(accepted, now, cursor, hasTypedCommas);
-    if (!now.contains(',') || (added.size() > 1 && Decimal::isNumber(now))) // a whole number has been pasted
+    // In a number that has been pasted whole, or has a point, too, they part thousands for sure.
+    if (!now.contains(',') || (Decimal::isNumber(now) && (added.size() > 1 || now.contains('.'))))
         hasTypedCommas = false;
     // A blank alone replaces nothing, but for words that the user has selected himself.
     if (wasSelected && (wasBegun || rule.kind != InputRule::Text) && !typed.isEmpty() && now.trimmed().isEmpty())
