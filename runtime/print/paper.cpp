@@ -8,16 +8,16 @@
 namespace {
 constexpr double pixelsPerMillimetre = 96 / 25.4;
 
-QSizeF sizeOn(const QString& printer) { // millimetres; A4 without one
-    const auto size = QPrinterInfo::printerInfo(printer).defaultPageSize();
+QSizeF sizeOn(const QPrinterInfo& printer) { // millimetres; A4 without one
+    const auto size = printer.defaultPageSize();
     return size.isValid() ? size.size(QPageSize::Millimeter) : QSizeF(210, 297);
 }
 
 // What the printer leaves out around the sheet, in pixels.
-QMarginsF edgesOn(const QString& printer, const QPageLayout& sheet) {
-    if (printer.isEmpty())
+QMarginsF edgesOn(const QPrinterInfo& printer, const QPageLayout& sheet) {
+    if (printer.isNull())
         return {};
-    QPrinter device(QPrinterInfo::printerInfo(printer));
+    QPrinter device(printer);
     device.setPageSize(sheet.pageSize());
     const auto edges = device.pageLayout().minimumMargins() * (96 / 72.0);
     if (sheet.orientation() == QPageLayout::Portrait)
@@ -40,7 +40,7 @@ const std::vector<Paper::Size>& Paper::sizes() {
 
 Paper Paper::of(const Layout& layout, double width) {
     Paper paper;
-    const QString printer = Printing::printer();
+    const auto printer = QPrinterInfo::printerInfo(Printing::printer()); // asked once: it may be far away
     const auto& units = layout.margins;
     paper.margins = {units.left() * 7 / 32.0, units.top() / 4.0, units.right() * 7 / 32.0, units.bottom() / 4.0};
 
