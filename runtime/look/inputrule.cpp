@@ -66,7 +66,7 @@ bool seemsTyped(const QString& before, const QString& text, int cursor) {
 }
 
 QString grouped(QString digits) {
-    while (digits.size() > 3 && digits.startsWith('0'))
+    while (digits.size() > 3 && digits.startsWith('0')) // behind which a comma parts nothing
         digits.remove(0, 1);
     for (qsizetype at = digits.size() - 3; at > 0; at -= 3)
         digits.insert(at, ',');
@@ -127,10 +127,11 @@ bool InputRule::take(const QString& before, QString& text, int& cursor, std::opt
         for (auto& character : text)
             if (character >= 'a' && character <= 'z')
                 character = character.toUpper();
-    if (kind == Number)
+    if (kind == Number) {
         dropCurrency(text, cursor);
-    if (kind == Number && !mask.isEmpty())
-        return takeNumber(text, cursor, hasTypedCommas.value_or(seemsTyped(before, text, cursor)));
+        return mask.isEmpty() ||
+               takeNumber(text, cursor, hasTypedCommas ? *hasTypedCommas : seemsTyped(before, text, cursor));
+    }
     if (kind == Date)
         return takeDate(before, text, cursor);
     if (bytes > 0 && Gbk::length(text) > bytes && Gbk::length(text) > Gbk::length(before))
