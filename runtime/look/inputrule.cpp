@@ -60,15 +60,15 @@ void dropCurrency(QString& text, int& cursor) {
 }
 
 // As long as nobody has seen the keys: a comma of `before` is ours if that is a number.
-bool seemsTyped(const QString& before, const QString& text, int cursor) {
+InputRule::Typing guessed(const QString& before, const QString& text, int cursor) {
     const int start = startOfInserted(before, text, cursor);
-    return !Decimal::isNumber(before) || QStringView(text).mid(start, cursor - start).contains(',');
+    const auto inserted = QStringView(text).mid(start, cursor - start);
+    return {!Decimal::isNumber(before) || inserted.contains(','), inserted.size() > 1};
 }
 
+// Behind a zero in front a comma parts nothing. It stays: the first digit may be about to be replaced.
 QString grouped(QString digits) {
-    while (digits.size() > 3 && digits.startsWith('0')) // behind which a comma parts nothing
-        digits.remove(0, 1);
-    for (qsizetype at = digits.size() - 3; at > 0; at -= 3)
+    for (qsizetype at = digits.startsWith('0') ? 0 : digits.size() - 3; at > 0; at -= 3)
         digits.insert(at, ',');
     return digits;
 }
@@ -109,15 +109,15 @@ void InputRule::readNumberMask() {
     places = point < 0 ? 0 : static_cast<int>(mask.size() - point - 1);
 }
 
-void InputRule::shape(const QString& before, QString& text, int& cursor, std::optional<bool> hasTypedCommas) const {
+void InputRule::shape(const QString& before, QString& text, int& cursor, std::optional<Typing> typing) const {
     const int end = cursor, longer = static_cast<int>(text.size() - before.size());
-    if (take(before, text, cursor, hasTypedCommas))
+    if (take(before, text, cursor, typing))
         return;
     text = before;
     cursor = std::max(0, end - longer);
 }
 
-bool InputRule::take(const QString& before, QString& text, int& cursor, std::optional<bool> hasTypedCommas) const {
+bool InputRule::take(const QString& before, QString& text, int& cursor, std::optional<Typing> typing) const {
     dropUnseen(text, cursor);
     if (!severalLines && !joinLines(text, cursor, kind == Text))
         return false;
@@ -129,8 +129,7 @@ bool InputRule::take(const QString& before, QString& text, int& cursor, std::opt
                 character = character.toUpper();
     if (kind == Number) {
         dropCurrency(text, cursor);
-        return mask.isEmpty() ||
-               takeNumber(text, cursor, hasTypedCommas ? *hasTypedCommas : seemsTyped(before, text, cursor));
+        return mask.isEmpty() || takeNumber(text, cursor, typing ? *typing : guessed(before, text, cursor));
     }
     if (kind == Date)
         return takeDate(before, text, cursor);
@@ -139,12 +138,12 @@ bool InputRule::take(const QString& before, QString& text, int& cursor, std::opt
     return true;
 }
 
-bool InputRule::takeNumber(QString& text, int& cursor, bool hasTypedCommas) const {
+bool InputRule::takeNumber(QString& text, int& cursor, const Typing& typing) const {
     static const QRegularExpression number(QStringLiteral("^([-+]?)(\\d*)(\\.?)(\\d*)( *)$"));
     static const QRegularExpression word(QStringLiteral("^\\p{L}+$"));
     auto left = cursor; // characters that stay
     QString plain = text;
-    if (!hasTypedCommas || Decimal::isNumber(text)) {
+    if (!typing.hasTypedCommas || Decimal::isNumber(text)) {
         left -= static_cast<int>(QStringView(text).left(cursor).count(','));
         plain.remove(',');
     }
@@ -157,7 +156,14 @@ bool InputRule::takeNumber(QString& text, int& cursor, bool hasTypedCommas) cons
         return true;
     }
     const QString whole = parts.captured(2), fraction = parts.captured(4);
-    if (fraction.size() > places || (!parts.captured(3).isEmpty() && places == 0) || whole.size() > digits)
+    if (whole.size() > digits)
+        return false;
+    if (fraction.size() > places && typing.isPasted) {
+        text = parts.captured(1) + Round(Decimal(whole + '.' + fraction), places).toText() + parts.captured(5);
+        cursor = left;
+        return takeNumber(text, cursor, typing);
+    }
+    if (fraction.size() > places || (!parts.captured(3).isEmpty() && places == 0))
         return false;
     text = parts.captured(1) + (groups ? grouped(whole) : whole) + parts.captured(3) + fraction + parts.captured(5);
     cursor = 0;

@@ -12,10 +12,15 @@ public:
     InputRule(const Definition::Column& column, const EditStyle& style);
     explicit InputRule(const QString& numberMask); // whose places before the point limit the digits, too
 
+    // What only he knows for sure who has seen the keys.
+    struct Typing {
+        bool hasTypedCommas; // which have to part thousands; ours follow the digits
+        bool isPasted;       // not typed key by key
+    };
+
     // `text` is what typing or pasting made of `before`, `cursor` its place in it. Puts both in shape; a
     // change that is refused leaves `before`. What is no number stays as typed: accepting it tells what is wrong.
-    // Our commas follow the digits, typed ones have to part thousands; who has seen the keys can tell them apart.
-    void shape(const QString& before, QString& text, int& cursor, std::optional<bool> hasTypedCommas = {}) const;
+    void shape(const QString& before, QString& text, int& cursor, std::optional<Typing> typing = {}) const;
 
     Kind kind = Text;
     int bytes = 0; // 0: any length
@@ -26,9 +31,8 @@ public:
 
 private:
     void readNumberMask();
-    bool take(const QString& before, QString& text, int& cursor,
-              std::optional<bool> hasTypedCommas) const; // false: refused
-    bool takeNumber(QString& text, int& cursor, bool hasTypedCommas) const;
+    bool take(const QString& before, QString& text, int& cursor, std::optional<Typing> typing) const; // false: refused
+    bool takeNumber(QString& text, int& cursor, const Typing& typing) const;
     bool takeDate(const QString& before, QString& text, int& cursor) const;
     int digits = 18; // of a masked number, before the point
     int places = 0;  // … and behind it

@@ -132,7 +132,7 @@ void CellEditor::shape() {
     const QString typed = now;
     const QString added = line ? halfWidth(typed.mid(from, std::max(0, cursor - from))) : QString();
     hasTypedCommas |= added.contains(',');
-    rule.shape(accepted, now, cursor, hasTypedCommas);
+    rule.shape(accepted, now, cursor, InputRule::Typing{hasTypedCommas, added.size() > 1});
     // In a number that has been pasted whole, or has a point, too, they part thousands for sure.
     if (!now.contains(',') || (Decimal::isNumber(now) && (added.size() > 1 || now.contains('.'))))
         hasTypedCommas = false;

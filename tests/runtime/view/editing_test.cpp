@@ -69,8 +69,8 @@ TEST_F(EditingOnScreen, OnlyTypedCommasStay) {
     const struct {
         const char *keys, *shown; // "<" is the backspace key, "[" goes to the left
     } cases[]{
-        {"88500<", "8,850"},    {"88,500<", "88,50"}, {"88,<.5", "88.5"},
-        {"1762/5[<", "17,625"}, {"1234[[[<", "234"},  {"1,234.50[[[[<", "124.50"},
+        {"88500<", "8,850"}, {"88,500<", "88,50"},        {"88,<.5", "88.5"},         {"1762/5[<", "17,625"},
+        {"1234[[[<", "234"}, {"1,234.50[[[[<", "124.50"}, {"10000[[[[[<2", "20,000"},
     };
     for (const auto& [keys, shown] : cases) {
         Desk::clickCell(dw(), 1, "sum");

@@ -13,11 +13,13 @@ InputRule ruleOf(Schema::Type type, int size, const char* mask = "", bool capita
     return InputRule(column, style);
 }
 
-// Types character by character at the end; "<" is the backspace key.
+// Types character by character at the end, but for what stands between "|": that is pasted. "<" is the backspace key.
 std::string typed(const InputRule& rule, const char* keys, const QString& start = {}) {
     QString text = start;
-    for (const auto key : QString::fromUtf8(keys)) {
-        QString next = key == '<' ? text.chopped(1) : text + key;
+    static const QRegularExpression strokes("\\|([^|]+)\\||.");
+    for (const auto& stroke : strokes.globalMatch(QString::fromUtf8(keys))) {
+        const QString key = stroke.hasCaptured(1) ? stroke.captured(1) : stroke.captured();
+        QString next = key == "<" ? text.chopped(1) : text + key;
         int cursor = static_cast<int>(next.size());
         rule.shape(text, next, cursor);
         text = next;
@@ -44,6 +46,7 @@ TEST(InputRule, ShapesWhatIsTyped) {
         {capitals, "a\u200Bb\u00A0c\uFEFF", "AB C"},
         {amount, "1234567.895", "1,234,567.89"},
         {amount, "12.5", "12.5"},
+        {amount, "|239.336666666667|", "239.34"},
         {amount, "x-12x.", "-12x."}, // … and accepting it tells what is wrong
         {amount, "12.3.4", "12.3.4"},
         {amount, "88,5", "88,5"},
