@@ -177,7 +177,8 @@ void DataWindow::View::move(QMouseEvent& event) {
         return;
     }
     dw.viewport()->setCursor(edgeAt(point) ? Qt::SplitHCursor : Qt::ArrowCursor);
-    if (!dw.mousemove.isScripted())
+    // A finger that swipes over a list means to drag no record.
+    if (!dw.mousemove.isScripted() || event.pointingDevice()->type() == QInputDevice::DeviceType::TouchScreen)
         return;
     const auto hit = at(point);
     dw.fire(dw.mousemove, Units::x(point.x()), Units::y(point.y()), hit.row, describe(hit.object));
