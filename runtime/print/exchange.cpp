@@ -98,9 +98,10 @@ QString fileText(const DataStore& store, const LayoutObject& object, long row) {
     return losesDigits(text) ? formula(text) : looksLikeFormula(text) ? '\'' + text : text;
 }
 
-QString quoted(QString text, QChar separator) {
-    if (!text.contains(separator) && !text.contains('"') && !text.contains('\n') && !text.contains('\r') &&
-        text.trimmed().size() == text.size())
+// Whichever parts the fields: some spreadsheets take comma, semicolon and tab together.
+QString quoted(QString text) {
+    static const QRegularExpression special("[,;\t\"\r\n]");
+    if (!text.contains(special) && text.trimmed().size() == text.size())
         return text;
     return '"' + text.replace('"', "\"\"") + '"';
 }
@@ -215,7 +216,7 @@ QByteArray Exchange::table(const DataStore& store, QChar separator, bool heading
         const auto line = [&](auto field) {
             QStringList fields;
             for (const auto& column : columns)
-                fields << quoted(field(column), separator);
+                fields << quoted(field(column));
             // One empty field is no empty line.
             text += (fields == QStringList("") ? QString("\"\"") : fields.join(separator)) + "\r\n";
         };

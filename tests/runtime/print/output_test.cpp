@@ -163,6 +163,7 @@ TEST_F(Output, SpreadsheetsLeaveTextsAsTheyAre) {
                  {"-5", "-5"},
                  {"+86", "+86"},
                  {"a=b", "a=b"},
+                 {"5W-30;4L", "\"5W-30;4L\""},
                  {"'=1", "''=1"},
                  {"'t", "'t"},
                  {"", ""},
