@@ -8,8 +8,8 @@ win_report_print::win_report_print() {
     Title("打印");
     Resize(1410, 708);
     ddlb_printer.addItems(Printing::printers() << "PDF 文件");
-    ddlb_printer.SelectItem(std::max(1L, ddlb_printer.FindItem(Printing::printer())));
-    if (Printing::printer().isEmpty())
+    ddlb_printer.Text(Printing::printer());
+    if (ddlb_printer.Selected() == 0)
         ddlb_printer.SelectItem(ddlb_printer.TotalItems());
     rb_all.Checked(true);
     em_copies.Text("1");

@@ -7,6 +7,7 @@
 #include "runtime/window/window.h"
 
 #include <QDir>
+#include <QLibrary>
 #include <QPrinter>
 #include <QPrinterInfo>
 #include <QRegularExpression>
@@ -28,16 +29,27 @@ QString freeFile(const QString& title) {
     return path;
 }
 
+// Qt doesn't say what the print service has answered. The service's library is there, since Qt uses it.
+bool isLatestJobRefused() {
+    constexpr int lastSuccess = 0xFF;
+    const auto answer = reinterpret_cast<int (*)()>(QLibrary("cups", 2).resolve("cupsLastError"));
+    return answer && answer() > lastSuccess;
+}
+
 QString printOn(const QString& name, const Pages& pages, const std::vector<int>& wanted, const QString& title) {
     QPrinter printer(QPrinter::HighResolution);
     printer.setPrinterName(name);
+    if (printer.printerName() != name) // Qt would take another one
+        return QStringLiteral("找不到打印机“%1”").arg(name);
     printer.setDocName(title);
     printer.setFullPage(true);
     // One by one: where the driver has edges and no free sizes, Qt refuses a whole layout without margins.
     const auto sheet = pages.pageLayout();
     printer.setPageSize(sheet.pageSize());
     printer.setPageOrientation(sheet.orientation());
-    return drawPages(pages, wanted, printer) ? QString() : QStringLiteral("打印机“%1”没有响应").arg(name);
+    if (!drawPages(pages, wanted, printer))
+        return QStringLiteral("打印机“%1”没有响应").arg(name);
+    return isLatestJobRefused() ? QStringLiteral("打印机“%1”没有接受").arg(name) : QString();
 }
 
 } // namespace
@@ -76,25 +88,32 @@ long Printing::print(DataWindow& control, const Job& job) {
         MessageBox("打印", QStringLiteral("没有这些页，共 %1 页。").arg(pages.count()));
         return -1;
     }
-    std::vector<int> wanted;
-    for (int copy = 1; copy <= std::max(1, job.copies); ++copy)
+    const bool onPaper = job.file.isEmpty() && !printer().isEmpty();
+    std::vector<std::vector<int>> jobs(1);
+    for (int copy = 1; copy <= std::max(1, job.copies); ++copy) {
+        if (onPaper && !jobs.back().empty()) // together they could share a sheet that is printed on both sides
+            jobs.emplace_back();
         for (int page = std::max(1, job.from); page <= last; ++page)
             if (control.printpage(page, copy) != 1)
-                wanted.push_back(page);
-    if (wanted.empty())
+                jobs.back().push_back(page);
+    }
+    if (jobs.back().empty())
+        jobs.pop_back();
+    if (jobs.empty())
         return 1;
 
     const auto title = nameOf(control);
-    const bool onPaper = job.file.isEmpty() && !printer().isEmpty();
     const QString file = onPaper ? QString() : job.file.isEmpty() ? freeFile(title) : job.file;
-    const auto problem = onPaper ? printOn(printer(), pages, wanted, title) : writePdf(pages, wanted, file, title);
-    if (!problem.isEmpty()) {
-        MessageBox("打印", "没有打印成功：" + problem, Icon::StopSign);
-        return -1;
+    for (const auto& wanted : jobs) {
+        const auto problem = onPaper ? printOn(printer(), pages, wanted, title) : writePdf(pages, wanted, file, title);
+        if (!problem.isEmpty()) {
+            MessageBox("打印", "没有打印成功：" + problem, Icon::StopSign);
+            return -1;
+        }
+        if (Hooks::pagePrinted)
+            for (const int page : wanted)
+                Hooks::pagePrinted(pages.text(page));
     }
-    if (Hooks::pagePrinted)
-        for (const int page : wanted)
-            Hooks::pagePrinted(pages.text(page));
     if (!onPaper && job.file.isEmpty())
         MessageBox("打印", "已存为 PDF 文件：\n" + file);
     return 1;

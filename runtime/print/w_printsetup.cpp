@@ -22,8 +22,9 @@ w_printsetup::w_printsetup() : Window(Response) {
 void w_printsetup::open() {
     centre();
     report = &existing(Message.parm<DataWindow*>());
-    const long printer = ddlb_printer.FindItem(Printing::printer());
-    ddlb_printer.SelectItem(printer > 0 ? printer : ddlb_printer.TotalItems());
+    ddlb_printer.Text(Printing::printer());
+    if (ddlb_printer.Selected() == 0)
+        ddlb_printer.SelectItem(ddlb_printer.TotalItems());
     const auto& sizes = Paper::sizes();
     const auto& layout = std::as_const(*report).DataStore::layout();
     const auto paper = std::ranges::find(sizes, layout.paperSize, &Paper::Size::code);
