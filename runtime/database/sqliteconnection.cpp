@@ -5,11 +5,14 @@
 
 #include <QCoreApplication>
 #include <QDir>
+#include <QLockFile>
 #include <QMultiHash>
 #include <QRegularExpression>
 #include <QScopeGuard>
 #include <csignal>
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <unistd.h>
 
 namespace {
 
@@ -44,7 +47,7 @@ QString explain(int code, const QString& text) {
     case SQLITE_CANTOPEN:
         return "无法打开数据库文件。";
     case SQLITE_IOERR:
-        return "读写数据库文件时出错。";
+        return "读写数据库文件时出错。请检查磁盘、U 盘或共享文件夹是否正常，然后重新启动程序。";
     case SQLITE_CONSTRAINT:
         switch (code) {
         case SQLITE_CONSTRAINT_UNIQUE:
@@ -60,6 +63,14 @@ QString explain(int code, const QString& text) {
     }
 }
 
+// Some shares can't, and each commit would seem to fail there.
+bool syncsFolder(const QString& folder) {
+    const int handle = open(QFile::encodeName(folder).constData(), O_RDONLY);
+    const bool isSynced = fsync(handle) == 0;
+    close(handle);
+    return isSynced;
+}
+
 } // namespace
 
 struct SqliteSession {
@@ -70,6 +81,11 @@ struct SqliteSession {
 
     [[noreturn]] void fail(int code) const {
         const QString text = database ? QString::fromUtf8(sqlite3_errmsg(database)) : sqlite3_errstr(code);
+        int systemError = 0; // a disk that can't be read for a moment looks like a damaged file
+        if ((code & 0xFF) == SQLITE_CORRUPT || (code & 0xFF) == SQLITE_NOTADB)
+            sqlite3_file_control(database, "main", SQLITE_FCNTL_LAST_ERRNO, &systemError);
+        if (systemError != 0)
+            code = SQLITE_IOERR;
         DatabaseError error = DatabaseError::ofDatabase(explain(code, text), code & 0xFF);
         error.duplicate = code == SQLITE_CONSTRAINT_UNIQUE || code == SQLITE_CONSTRAINT_PRIMARYKEY;
         throw error;
@@ -112,7 +128,27 @@ struct SqliteSession {
             throw DatabaseError("数据库已撤销这次操作，请重新保存。", SQLITE_ABORT);
     }
 
+    // On a share, the database's own locks may not reach other computers, and two would destroy the file. The mark
+    // beside it is for all programs of this one. Where it can't be read or made, it keeps nobody out.
+    void claim() const {
+        if (!mark || mark->isLocked())
+            return;
+        QString owner;
+        const auto isElsewhere = [&] {
+            QFile file(mark->fileName());
+            return file.open(QFile::ReadOnly) && !file.readAll().contains(QSysInfo::bootUniqueId()) &&
+                   mark->getLockInfo(nullptr, &owner, nullptr);
+        };
+        // A computer whose disk is a copy of this one's seems to be this one, started anew, but for its name.
+        const bool isCopy = isElsewhere() && owner != QSysInfo::machineHostName();
+        if (!isCopy && (mark->tryLock(0) || mark->error() != QLockFile::LockFailedError || !isElsewhere()))
+            return;
+        throw DatabaseError("另一台电脑“" + owner +
+                            "”正在使用这个数据库文件。同时只能有一台电脑使用它，请先在那里退出程序。");
+    }
+
     sqlite3* database = nullptr;
+    std::unique_ptr<QLockFile> mark;
     bool inTransaction = false;
     QMultiHash<QString, Prepared*> idle;
 };
@@ -296,6 +332,13 @@ SqliteConnection::SqliteConnection(const QString& path) : session(std::make_shar
     sqlite3_db_config(session->database, SQLITE_DBCONFIG_DQS_DML, 0, nullptr); // "a" is a column, never a text
     addServerFunctions(session->database);
     try {
+        if (const QFileInfo file(this->path()); file.exists()) {
+            session->mark = std::make_unique<QLockFile>(file.canonicalFilePath() + ".lock"); // by no link to it
+            session->mark->setStaleLockTime(0);                                              // however long one works
+            session->claim();
+            if (syncsFolder(file.canonicalPath()))
+                session->run("pragma synchronous = extra"); // else the power may take back what has just been committed
+        }
         session->run("pragma temp_store = memory;"
                      "pragma cache_size = -65536;"         // a long list, read again, is still there
                      "select count(*) from sqlite_master;" // a damaged file shows itself here
@@ -312,6 +355,7 @@ std::unique_ptr<Statement> SqliteConnection::prepare(const QString& sql) {
 }
 
 void SqliteConnection::begin() {
+    session->claim(); // the program that had done it may have ended
     session->run("begin immediate");
     session->inTransaction = true;
 }
