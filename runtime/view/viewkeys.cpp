@@ -1,5 +1,6 @@
 #include "runtime/print/preview.h"
 #include "runtime/view/view.h"
+#include "runtime/window/input.h"
 #include "runtime/window/window.h"
 
 #include <QKeyEvent>
@@ -214,7 +215,7 @@ bool DataWindow::View::key(QKeyEvent& event) {
     default:
         break;
     }
-    if (event.spontaneous() && cell && opensDialog(*cell)) // a key of a script stands alone
+    if (Input::isByHand(event) && cell && opensDialog(*cell)) // a key of a script stands alone
         return letters.take(event);
     return !(modifiers & (Qt::ControlModifier | Qt::AltModifier)) && !event.text().isEmpty() &&
            event.text()[0].isPrint() && search(event.text());

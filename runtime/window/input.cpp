@@ -64,27 +64,37 @@ void Input::awaitKeyboard(const QWidget& dialog) {
     input->typedAhead.start();
 }
 
-bool Input::isTypedAhead(const QKeyEvent& key) { return key.spontaneous() && input && input->typedAhead.isActive(); }
+bool Input::isTypedAhead(const QKeyEvent& key) { return isByHand(key) && input && input->typedAhead.isActive(); }
+
+// Only scripts know no time.
+bool Input::isByHand(const QKeyEvent& key) { return key.spontaneous() || key.timestamp() > 0; }
 
 namespace {
 bool endsComposing = false;
-
-// Characters that are still being composed count as typed where they stand. Some input methods know but one of these
-// ways.
-void endComposing() {
-    const QScopedValueRollback ending(endsComposing, true);
-    QGuiApplication::inputMethod()->commit();
-    QGuiApplication::inputMethod()->reset();
-}
 
 bool isModifier(const QKeyEvent& key) {
     return (key.key() >= Qt::Key_Shift && key.key() <= Qt::Key_ScrollLock) || key.key() == Qt::Key_AltGr;
 }
 } // namespace
 
+// Characters that are still being composed count as typed where they stand. Some input methods know but one of these
+// ways, others none: then the letters are typed here.
+void Input::endComposing() {
+    const QScopedValueRollback ending(endsComposing, true);
+    const auto [letters, field] = std::exchange(composed, {});
+    wasComposed = false;
+    QGuiApplication::inputMethod()->commit();
+    QGuiApplication::inputMethod()->reset();
+    if (wasComposed || !field || field != QGuiApplication::focusObject())
+        return;
+    QInputMethodEvent typed;
+    typed.setCommitString(letters);
+    QCoreApplication::sendEvent(field, &typed);
+}
+
 // Some input methods would type what was given up as soon as another field gets the keyboard.
 void Input::settleLetters() {
-    if (isComposing)
+    if (!composed.letters.isEmpty())
         endComposing();
     else if (hasGivenUp)
         QGuiApplication::inputMethod()->reset();
@@ -118,20 +128,29 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         break;
     case QEvent::InputMethod: {
         const auto& letters = *static_cast<QInputMethodEvent*>(event);
-        const bool wasComposing = std::exchange(isComposing, !letters.preeditString().isEmpty());
-        hasGivenUp = !isComposing && letters.commitString().isEmpty() && (wasComposing || hasGivenUp);
+        if (endsComposing && letters.commitString().isEmpty())
+            return true; // nothing is given up
+        const bool wasComposing = !std::exchange(composed, {letters.preeditString(), receiver}).letters.isEmpty();
+        hasGivenUp = composed.letters.isEmpty() && letters.commitString().isEmpty() && (wasComposing || hasGivenUp);
         wasComposed |= !letters.commitString().isEmpty();
         break;
     }
     case QEvent::ShortcutOverride: // the first that is heard of a key; the input method has no use for it
-        if (receiver->isWindowType() && !isModifier(*static_cast<QKeyEvent*>(event)))
-            settleLetters();
+        if (receiver->isWindowType()) {
+            keyTime = static_cast<QKeyEvent*>(event)->timestamp();
+            if (!isModifier(*static_cast<QKeyEvent*>(event)))
+                settleLetters();
+        }
         if (!isTypedAhead(*static_cast<QKeyEvent*>(event)))
             break;
         event->accept(); // as an access key it would press a button that nobody has read
         return true;
     case QEvent::KeyPress: {
-        const auto& key = *static_cast<QKeyEvent*>(event);
+        auto& key = *static_cast<QKeyEvent*>(event);
+        // While an on-screen keyboard or a screen reader listens, only a copy arrives, which says neither when it was
+        // typed nor that a hand did.
+        if (receiver->isWindowType() && key.timestamp() == 0)
+            key.setTimestamp(keyTime);
         const bool isText = !key.text().isEmpty() && key.text().front().isPrint();
         wasComposed = false;
         if (receiver->isWindowType() && isTypedAhead(key))

@@ -20,6 +20,7 @@ public:
     // the dialog has the keyboard, and are for it.
     static void awaitKeyboard(const QWidget& dialog);
     static bool isTypedAhead(const QKeyEvent& key); // by somebody who hasn't read the dialog yet
+    static bool isByHand(const QKeyEvent& key);     // not by a script
 
 protected:
     bool eventFilter(QObject* receiver, QEvent* event) override;
@@ -28,12 +29,17 @@ private:
     explicit Input(QObject* application);
     void focusMoved(QWidget* now);
     void settleLetters();
+    void endComposing();
     bool isStray(QObject* window, const QMouseEvent& press); // a second click, on what the first has uncovered
 
     QTimer elsewhere; // runs while another application seems to be active
     QSet<long> down;
-    QTimer typedAhead;         // runs until the keys rest that a dialog has taken over
-    bool isComposing = false;  // letters that are no text yet
+    QTimer typedAhead;   // runs until the keys rest that a dialog has taken over
+    quint64 keyTime = 0; // of the latest one that has reached a window
+    struct {
+        QString letters; // that are no text yet
+        QPointer<QObject> field;
+    } composed;
     bool hasGivenUp = false;   // such letters
     bool wasComposed = false;  // what came last
     QPointer<QWidget> focused; // the control that got `getfocus` last
