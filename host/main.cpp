@@ -16,6 +16,7 @@
 #include <QDir>
 #include <QFontDatabase>
 #include <QSessionManager>
+#include <QTimer>
 
 #include <cstdio>
 #include <cstring>
@@ -57,18 +58,27 @@ bool logIn() {
     return true;
 }
 
-// When the user logs out, windows ask as always, and he who stays in one stays logged in. An open message is read
-// first: its window may not know yet that what it would ask about is booked.
+// Windows ask as always, but for an open message, which is read first: its window may not know yet that what it would
+// ask about is booked.
+void closeAll() {
+    if (!Script::isBehindBox())
+        QApplication::closeAllWindows();
+}
+
+// When the user logs out and a window has something to ask, the log-out is called off at once: some desktops wait for a
+// second only. Who has answered logs out again.
 void endWithSession(QSessionManager& session) {
     if (!session.allowsInteraction())
         return;
-    if (!Script::isBehindBox())
-        QApplication::closeAllWindows();
+    withoutMessages(closeAll);
     if (!openWindow("w_main"))
         return;
     session.cancel();
-    if (QWidget* const unfinished = QApplication::activeModalWidget())
-        unfinished->activateWindow();
+    QTimer::singleShot(0, qApp, [] {
+        closeAll();
+        if (QWidget* const unfinished = QApplication::activeModalWidget())
+            unfinished->activateWindow();
+    });
 }
 
 int run(QApplication& application, const QString& source, bool empty) {
@@ -127,6 +137,8 @@ int main(int argc, char** argv) {
 
     if (parser.isSet(gallery))
         qputenv("QT_QPA_PLATFORM", "offscreen");
+    else if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "xcb;wayland"); // on Wayland nobody hears of a log-out
     Offscreen::prepare();
     QApplication::setDesktopSettingsAware(false); // its fonts would cut our texts
     Application application(argc, argv);

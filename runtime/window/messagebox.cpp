@@ -15,6 +15,7 @@
 #include <QLabel>
 #include <QPainter>
 #include <QPushButton>
+#include <QScopedValueRollback>
 
 namespace {
 struct Choice {
@@ -140,11 +141,15 @@ private:
     // A letter alone presses its button, too; a scanned code or a word that somebody types on answers nothing.
     TypedLetters letters{[this](const QString& text) { press(text); }};
 };
+
+bool areMessagesShown = true;
 } // namespace
 
 long MessageBox(const String& caption, const String& text, Icon icon, Buttons buttons, int defaultButton) {
     if (text.isNull())
         return 0;
+    if (!areMessagesShown)
+        return choiceOf(buttons).captions.size();
     WindowLife::showWhoAsks();
     Script::aboutToWait(text.text());
     if (Hooks::messageBox)
@@ -167,6 +172,11 @@ long MessageBox(const String& caption, const String& text, Icon icon, Buttons bu
 
 bool isYes(const String& caption, const String& question) {
     return MessageBox(caption, question, Icon::Question, Buttons::YesNo, 2) == 1;
+}
+
+void withoutMessages(const std::function<void()>& script) {
+    const QScopedValueRollback silence(areMessagesShown, false);
+    script();
 }
 
 // A lost answer is the only thing that the database floor speaks to a person about.

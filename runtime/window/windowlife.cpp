@@ -10,6 +10,7 @@
 
 #include <QApplication>
 #include <QScopedValueRollback>
+#include <QTimer>
 #include <QWindow>
 
 namespace {
@@ -135,6 +136,10 @@ void WindowLife::show(Window& window) {
         const int side = screen.width() / 16, above = screen.height() / 12; // for when it is made smaller
         window.setGeometry(screen.adjusted(side, above, -side, -above));
         window.showMaximized();
+        QTimer::singleShot(300, &window, [&window] { // some desktops forget it
+            if (window.isVisible() && !window.isMaximized())
+                window.showMaximized();
+        });
     } else {
         window.QWidget::show();
     }
