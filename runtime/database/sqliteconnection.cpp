@@ -1,11 +1,11 @@
 #include "runtime/database/sqliteconnection.h"
 
+#include "runtime/database/filemark.h"
 #include "runtime/database/sqlitefunctions.h"
 #include "runtime/database/translation.h"
 
 #include <QCoreApplication>
 #include <QDir>
-#include <QLockFile>
 #include <QMultiHash>
 #include <QRegularExpression>
 #include <QScopeGuard>
@@ -128,27 +128,8 @@ struct SqliteSession {
             throw DatabaseError("数据库已撤销这次操作，请重新保存。", SQLITE_ABORT);
     }
 
-    // On a share, the database's own locks may not reach other computers, and two would destroy the file. The mark
-    // beside it is for all programs of this one. Where it can't be read or made, it keeps nobody out.
-    void claim() const {
-        if (!mark || mark->isLocked())
-            return;
-        QString owner;
-        const auto isElsewhere = [&] {
-            QFile file(mark->fileName());
-            return file.open(QFile::ReadOnly) && !file.readAll().contains(QSysInfo::bootUniqueId()) &&
-                   mark->getLockInfo(nullptr, &owner, nullptr);
-        };
-        // A computer whose disk is a copy of this one's seems to be this one, started anew, but for its name.
-        const bool isCopy = isElsewhere() && owner != QSysInfo::machineHostName();
-        if (!isCopy && (mark->tryLock(0) || mark->error() != QLockFile::LockFailedError || !isElsewhere()))
-            return;
-        throw DatabaseError("另一台电脑“" + owner +
-                            "”正在使用这个数据库文件。同时只能有一台电脑使用它，请先在那里退出程序。");
-    }
-
     sqlite3* database = nullptr;
-    std::unique_ptr<QLockFile> mark;
+    std::unique_ptr<FileMark> mark;
     bool inTransaction = false;
     QMultiHash<QString, Prepared*> idle;
 };
@@ -331,14 +312,12 @@ SqliteConnection::SqliteConnection(const QString& path) : session(std::make_shar
     sqlite3_busy_timeout(session->database, patience);
     sqlite3_db_config(session->database, SQLITE_DBCONFIG_DQS_DML, 0, nullptr); // "a" is a column, never a text
     addServerFunctions(session->database);
+    const QFileInfo file(this->path());
+    if (file.exists())
+        session->mark = std::make_unique<FileMark>(file.canonicalFilePath()); // and no link to it
     try {
-        if (const QFileInfo file(this->path()); file.exists()) {
-            session->mark = std::make_unique<QLockFile>(file.canonicalFilePath() + ".lock"); // by no link to it
-            session->mark->setStaleLockTime(0);                                              // however long one works
-            session->claim();
-            if (syncsFolder(file.canonicalPath()))
-                session->run("pragma synchronous = extra"); // else the power may take back what has just been committed
-        }
+        if (syncsFolder(file.canonicalPath()))
+            session->run("pragma synchronous = extra"); // else the power may take back what has just been committed
         session->run("pragma temp_store = memory;"
                      "pragma cache_size = -65536;"         // a long list, read again, is still there
                      "select count(*) from sqlite_master;" // a damaged file shows itself here
@@ -355,7 +334,8 @@ std::unique_ptr<Statement> SqliteConnection::prepare(const QString& sql) {
 }
 
 void SqliteConnection::begin() {
-    session->claim(); // the program that had done it may have ended
+    if (session->mark)
+        session->mark->claim();
     session->run("begin immediate");
     session->inTransaction = true;
 }
