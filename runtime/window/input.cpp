@@ -64,7 +64,11 @@ void Input::awaitKeyboard(const QWidget& dialog) {
     input->typedAhead.start();
 }
 
-bool Input::isTypedAhead(const QKeyEvent& key) { return isByHand(key) && input && input->typedAhead.isActive(); }
+// A copy may come late; its time tells what it is a copy of.
+bool Input::isTypedAhead(const QKeyEvent& key) {
+    return input && isByHand(key) &&
+           (input->typedAhead.isActive() || (key.timestamp() > 0 && key.timestamp() == input->aheadTime));
+}
 
 // Only scripts know no time.
 bool Input::isByHand(const QKeyEvent& key) { return key.spontaneous() || key.timestamp() > 0; }
@@ -123,6 +127,11 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         if (Window* window = receiver->isWidgetType() ? WindowLife::windowOf(receiver) : nullptr)
             WindowLife::setActive(window);
         break;
+    case QEvent::FocusAboutToChange: // another window gets the keyboard
+    case QEvent::Close:
+        if (receiver->isWindowType())
+            settleLetters();
+        break;
     case QEvent::ApplicationDeactivate:
         down.clear();
         break;
@@ -143,6 +152,8 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         }
         if (!isTypedAhead(*static_cast<QKeyEvent*>(event)))
             break;
+        aheadTime = static_cast<QKeyEvent*>(event)->timestamp();
+        typedAhead.start();
         event->accept(); // as an access key it would press a button that nobody has read
         return true;
     case QEvent::KeyPress: {

@@ -34,8 +34,8 @@ private:
 
     QTimer elsewhere; // runs while another application seems to be active
     QSet<long> down;
-    QTimer typedAhead;   // runs until the keys rest that a dialog has taken over
-    quint64 keyTime = 0; // of the latest one that has reached a window
+    QTimer typedAhead;                  // runs until the keys rest that a dialog has taken over
+    quint64 keyTime = 0, aheadTime = 0; // of the latest key that has reached a window, and of those typed ahead
     struct {
         QString letters; // that are no text yet
         QPointer<QObject> field;
