@@ -15,6 +15,7 @@
 #include <QCommandLineParser>
 #include <QDir>
 #include <QFontDatabase>
+#include <QScopeGuard>
 #include <QSessionManager>
 #include <QTimer>
 
@@ -58,24 +59,20 @@ bool logIn() {
     return true;
 }
 
-// Windows ask as always, but for an open message, which is read first: its window may not know yet that what it would
-// ask about is booked.
-void closeAll() {
-    if (!Script::isBehindBox())
-        QApplication::closeAllWindows();
-}
-
-// When the user logs out and a window has something to ask, the log-out is called off at once: some desktops wait for a
-// second only. Who has answered logs out again.
+// When the user logs out and a window has something to ask, the log-out is called off first: some desktops don't wait,
+// not even until windows have closed. Who has answered logs out again. An open message is read before others ask: its
+// window may not know yet that what it would ask about is booked.
 void endWithSession(QSessionManager& session) {
     if (!session.allowsInteraction())
         return;
-    withoutMessages(closeAll);
+    if (!Script::isBehindBox() && mayAllClose())
+        withoutMessages(QApplication::closeAllWindows);
     if (!openWindow("w_main"))
         return;
     session.cancel();
     QTimer::singleShot(0, qApp, [] {
-        closeAll();
+        if (!Script::isBehindBox())
+            QApplication::closeAllWindows();
         if (QWidget* const unfinished = QApplication::activeModalWidget())
             unfinished->activateWindow();
     });
@@ -83,6 +80,7 @@ void endWithSession(QSessionManager& session) {
 
 int run(QApplication& application, const QString& source, bool empty) {
     QObject::connect(&application, &QApplication::commitDataRequest, endWithSession);
+    const auto leaveDatabase = qScopeGuard([] { sqlca.Disconnect(); }); // while the application is there
     if (!openBusiness(source, empty))
         return 1;
     preparePinyin();

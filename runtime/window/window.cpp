@@ -3,6 +3,7 @@
 #include "runtime/window/commandbutton.h"
 #include "runtime/window/input.h"
 #include "runtime/window/keyboard.h"
+#include "runtime/window/messagebox.h"
 #include "runtime/window/windowlife.h"
 
 #include <QKeyEvent>
@@ -217,6 +218,17 @@ Window* openWindow(const QString& name) {
         if (window->ClassName().compare(name, Qt::CaseInsensitive) == 0)
             return window;
     return nullptr;
+}
+
+bool mayAllClose() {
+    const auto isWilling = [](Window* window) {
+        long refused = 1;
+        Script::run([&] { refused = window->closequery(); });
+        return refused != 1;
+    };
+    bool areWilling = false;
+    withoutMessages([&] { areWilling = std::ranges::all_of(QList(WindowLife::openWindows()), isWilling); });
+    return areWilling;
 }
 
 namespace {

@@ -119,6 +119,7 @@ long OpenSheet(const QString& name, Window& frame, const Parameter& parameter = 
 void Close(Window& window);
 void CloseWithReturn(Window& window, const Parameter& answer); // the first answer counts
 Window* openWindow(const QString& name);                       // the open one of this class, or null
+bool mayAllClose();                                            // without a question; asks and closes none
 
 // Each library registers its windows when it is loaded:
 //   static WindowClass<w_sample> w_sample_("w_sample");
