@@ -26,6 +26,7 @@ bool isPause(const QFocusEvent& event) {
 DateField::DateField(QWidget* parent, const QDate& date)
     : RuledEdit("", parent), held(date), told(date), setOn(Today().date()) {
     rule = dateRule();
+    setInputMethodHints(Qt::ImhPreferNumbers);
     setFrame(false);
     QPalette colors = palette();
     colors.setColor(QPalette::Base, Qt::transparent); // the field around it is grey when it is switched off

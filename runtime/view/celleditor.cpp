@@ -4,7 +4,6 @@
 #include "runtime/values/width.h"
 #include "runtime/view/painter.h"
 #include "runtime/view/words.h"
-#include "runtime/window/input.h"
 #include "runtime/window/rulededit.h"
 
 #include <QKeyEvent>
@@ -174,12 +173,11 @@ bool CellEditor::takesAll() const {
     return isFirstClick || rule.kind == InputRule::Date || (rule.kind == InputRule::Number && isBeside);
 }
 
-// Letters that are still being composed are no number, nor when they are cut short, and replace no text: given up, they
-// leave what was there.
+// Letters that are still being composed are no number, and replace no text: given up, they leave what was there.
 bool CellEditor::compose(QInputMethodEvent& event) {
     isComposing = event.commitString().isEmpty();
     if (rule.kind != InputRule::Text)
-        return isComposing || Input::isCutShort();
+        return isComposing;
     if (!line || !isComposing)
         return false;
     line->event(&event);

@@ -275,8 +275,7 @@ void DataWindow::inputMethodEvent(QInputMethodEvent* event) {
     const QPoint place = mapTo(QWidget::window(), QPoint());
     QGuiApplication::inputMethod()->setInputItemTransform(QTransform::fromTranslate(place.x(), place.y()));
     updateMicroFocus(Qt::ImCursorRectangle);
-    // Letters that a click, a key or another window cuts short lead to no entry.
-    if (event->commitString().isEmpty() || !QWidget::hasFocus() || Input::isCutShort())
+    if (event->commitString().isEmpty() || !QWidget::hasFocus())
         return;
     if (!view->search(event->commitString()))
         fire(texttyped, event->commitString());

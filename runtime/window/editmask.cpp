@@ -6,6 +6,7 @@
 
 EditMask::EditMask(QWidget* parent, const QString& mask, const QRect& place) : SingleLineEdit(parent, "", place) {
     rule = InputRule(mask);
+    setInputMethodHints(Qt::ImhPreferNumbers);
     setAlignment(Qt::AlignRight | Qt::AlignVCenter);
 }
 

@@ -8,7 +8,6 @@
 #include <QApplication>
 #include <QDialog>
 #include <QKeyEvent>
-#include <QScopedValueRollback>
 #include <QStyleHints>
 #include <QTabBar>
 #include <QWindow>
@@ -73,39 +72,9 @@ bool Input::isTypedAhead(const QKeyEvent& key) {
 // Only scripts know no time.
 bool Input::isByHand(const QKeyEvent& key) { return key.spontaneous() || key.timestamp() > 0; }
 
-namespace {
-bool endsComposing = false;
-
-bool isModifier(const QKeyEvent& key) {
+static bool isModifier(const QKeyEvent& key) {
     return (key.key() >= Qt::Key_Shift && key.key() <= Qt::Key_ScrollLock) || key.key() == Qt::Key_AltGr;
 }
-} // namespace
-
-// Characters that are still being composed count as typed where they stand. Some input methods know but one of these
-// ways, others none: then the letters are typed here.
-void Input::endComposing() {
-    const QScopedValueRollback ending(endsComposing, true);
-    const auto [letters, field] = std::exchange(composed, {});
-    wasComposed = false;
-    QGuiApplication::inputMethod()->commit();
-    QGuiApplication::inputMethod()->reset();
-    if (wasComposed || !field || field != QGuiApplication::focusObject())
-        return;
-    QInputMethodEvent typed;
-    typed.setCommitString(letters);
-    QCoreApplication::sendEvent(field, &typed);
-}
-
-// Some input methods would type what was given up as soon as another field gets the keyboard.
-void Input::settleLetters() {
-    if (!composed.letters.isEmpty())
-        endComposing();
-    else if (hasGivenUp)
-        QGuiApplication::inputMethod()->reset();
-    hasGivenUp = false;
-}
-
-bool Input::isCutShort() { return endsComposing || QGuiApplication::mouseButtons(); }
 
 bool Input::eventFilter(QObject* receiver, QEvent* event) {
     switch (event->type()) {
@@ -120,27 +89,25 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         if (receiver->isWindowType()) {
             if ((swallows = isStray(receiver, *static_cast<QMouseEvent*>(event))))
                 return true;
-            settleLetters();
+            composing.end();
         }
         wasComposed = false;
         WindowLife::expectNews(focused);
         if (Window* window = receiver->isWidgetType() ? WindowLife::windowOf(receiver) : nullptr)
             WindowLife::setActive(window);
         break;
-    case QEvent::FocusAboutToChange: // another window gets the keyboard
+    case QEvent::FocusAboutToChange: // to another program's window a tenth of a second late
     case QEvent::Close:
-        if (receiver->isWindowType())
-            settleLetters();
+        if (receiver == QGuiApplication::focusWindow()) // a tip closes, too
+            composing.end(200);
         break;
     case QEvent::ApplicationDeactivate:
         down.clear();
         break;
     case QEvent::InputMethod: {
         const auto& letters = *static_cast<QInputMethodEvent*>(event);
-        if (endsComposing && letters.commitString().isEmpty())
-            return true; // nothing is given up
-        const bool wasComposing = !std::exchange(composed, {letters.preeditString(), receiver}).letters.isEmpty();
-        hasGivenUp = composed.letters.isEmpty() && letters.commitString().isEmpty() && (wasComposing || hasGivenUp);
+        if (!composing.follow(receiver, letters))
+            return true;
         wasComposed |= !letters.commitString().isEmpty();
         break;
     }
@@ -148,7 +115,7 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         if (receiver->isWindowType()) {
             keyTime = static_cast<QKeyEvent*>(event)->timestamp();
             if (!isModifier(*static_cast<QKeyEvent*>(event)))
-                settleLetters();
+                composing.end();
         }
         if (!isTypedAhead(*static_cast<QKeyEvent*>(event)))
             break;

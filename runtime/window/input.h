@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/window/composing.h"
 #include "runtime/window/control.h"
 
 #include <QMouseEvent>
@@ -12,7 +13,6 @@ class Input : public QObject {
 public:
     static void watch();
     static bool isDown(long code);
-    static bool isCutShort(); // what is being composed: by a click, or by a key that the input method has no use for
 
     // Keys that follow each other faster than this, in milliseconds, are one text: a scanner's, or a quick hand's.
     static constexpr int atOnce = 50;
@@ -28,19 +28,13 @@ protected:
 private:
     explicit Input(QObject* application);
     void focusMoved(QWidget* now);
-    void settleLetters();
-    void endComposing();
     bool isStray(QObject* window, const QMouseEvent& press); // a second click, on what the first has uncovered
 
     QTimer elsewhere; // runs while another application seems to be active
     QSet<long> down;
     QTimer typedAhead;                  // runs until the keys rest that a dialog has taken over
     quint64 keyTime = 0, aheadTime = 0; // of the latest key that has reached a window, and of those typed ahead
-    struct {
-        QString letters; // that are no text yet
-        QPointer<QObject> field;
-    } composed;
-    bool hasGivenUp = false;   // such letters
+    Composing composing;
     bool wasComposed = false;  // what came last
     QPointer<QWidget> focused; // the control that got `getfocus` last
 

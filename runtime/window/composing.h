@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QElapsedTimer>
+#include <QPointer>
+
+class QInputMethodEvent;
+
+// Letters that an input method shows and that are no text yet. When the user moves on, they count as typed where they
+// stand. Some input methods know that, some type them a moment later, into whatever field is next, others never do: so
+// the program types them itself, and drops what still comes of them.
+class Composing {
+public:
+    bool follow(QObject* field, const QInputMethodEvent& event); // false: it comes late, and is for nobody
+    // The user moves on. An input method that has heard so before, by at most so many milliseconds, has taken the
+    // letters back: he hasn't given them up.
+    void end(int ahead = 20);
+
+private:
+    QString letters; // as they were last shown
+    QPointer<QObject> field;
+    QElapsedTimer gone; // runs since they show no more
+    QString ended;      // letters that may still come, until others are shown
+    bool isTyping = false;
+};
