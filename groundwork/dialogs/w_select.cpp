@@ -31,7 +31,10 @@ w_select::w_select(const String& title, const std::vector<Source>& sources) : so
             choices.back()->clicked += [this, &source] { show(source); };
         }
 
-    connect(&sle_1, &QLineEdit::textEdited, this, [this] { Script::run([this] { search(); }); });
+    connect(&sle_1, &QLineEdit::textEdited, this, [this] {
+        if (!dw_1.isPressed())
+            Script::run([this] { search(); });
+    });
     sle_1.keydown += [this](long code, long) -> long {
         if (code != Keyboard::Up && code != Keyboard::Down)
             return 0;

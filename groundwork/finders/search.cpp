@@ -111,7 +111,10 @@ void SearchFields::text(SingleLineEdit& field, const QStringList& columns) {
         return {Field::headingOf(list, columns.front()) + " 包含 " + typed, Field::anyContains(columns, typed)};
     };
     add({&field}, limit, [&field] { field.Text(""); });
-    QObject::connect(&field, &QLineEdit::textEdited, &field, [this] { Script::run([this] { apply(); }); });
+    QObject::connect(&field, &QLineEdit::textEdited, &field, [this] {
+        if (!list.isPressed())
+            Script::run([this] { apply(); });
+    });
 }
 
 void SearchFields::choice(DropDownListBox& field, const QStringList& tests) {

@@ -42,7 +42,10 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
     for (CommandButton* const button : {&cb_1, &cb_2, &cb_modify, &cb_cancel})
         button->TabOrder(5);
 
-    dw_3.editchanged += [this](long, const DwObject&, const String& typed) { search(typed); };
+    dw_3.editchanged += [this](long, const DwObject&, const String& typed) {
+        if (!dw_grid.isPressed())
+            search(typed);
+    };
     cb_2.clicked += [this] {
         const QString before = dw_grid.filterCriteria();
         OpenWithParm("w_set_dwfilter", &dw_grid);

@@ -139,6 +139,9 @@ long DataWindow::firstRowOnPage() const {
     return view->firstRow();
 }
 
+bool DataWindow::isPressed() const { return Input::isPressed(*this); }
+bool DataWindow::isListPressed() const { return view->list && Input::isPressed(*view->list); }
+
 QRect DataWindow::cellRect(long row, const ColumnName& object) const {
     view->arrange();
     const auto* found = layout().find(object.number ? '#' + QString::number(object.number) : object.name);

@@ -34,6 +34,10 @@ public:
     long ScrollNextPage();                                        // row now at the top, -1 on failure
     long ScrollPriorPage();
     long firstRowOnPage() const;
+    // The mouse is down on it, or on the open list of a cell. What has been typed before narrows no rows there now: the
+    // one that the user sees is meant.
+    bool isPressed() const;
+    bool isListPressed() const;
 
     // Printing what is shown; without a printer into a PDF file. Defined in runtime/print.
     long Print();

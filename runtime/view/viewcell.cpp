@@ -160,7 +160,7 @@ void DataWindow::View::typed(const QString& text) {
     sync();
     // A field with a list shows while typing what it could mean.
     const auto* cell = currentCell();
-    if (!cell || dw.GetRow() != row || cell->edit.kind != EditStyle::List || !editor)
+    if (!cell || dw.GetRow() != row || cell->edit.kind != EditStyle::List || !editor || dw.isListPressed())
         return;
     const auto* child = dw.child(cell->column);
     if (!child || child->RowCount() == 0)

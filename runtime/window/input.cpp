@@ -72,6 +72,10 @@ bool Input::isTypedAhead(const QKeyEvent& key) {
 // Only scripts know no time.
 bool Input::isByHand(const QKeyEvent& key) { return key.spontaneous() || key.timestamp() > 0; }
 
+bool Input::isPressed(const QWidget& control) {
+    return input && QGuiApplication::mouseButtons() && input->pressed.target == &control;
+}
+
 static bool isModifier(const QKeyEvent& key) {
     return (key.key() >= Qt::Key_Shift && key.key() <= Qt::Key_ScrollLock) || key.key() == Qt::Key_AltGr;
 }

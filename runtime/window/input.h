@@ -13,6 +13,7 @@ class Input : public QObject {
 public:
     static void watch();
     static bool isDown(long code);
+    static bool isPressed(const QWidget& control); // the mouse is down on it
 
     // Keys that follow each other faster than this, in milliseconds, are one text: a scanner's, or a quick hand's.
     static constexpr int atOnce = 50;

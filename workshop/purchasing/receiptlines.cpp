@@ -186,7 +186,7 @@ void ReceiptLines::typing(const QString& column, const String& text) {
     if (column == "pjmc")
         searchName(text);
     else if ((column == "pjbm" || column == "cd") && !text.isEmpty())
-        filterStock(contains(column, text));
+        searchStock(contains(column, text));
 }
 
 // Chinese is looked for in the names, anything else in their initials.
@@ -195,9 +195,9 @@ void ReceiptLines::searchName(const String& text) {
     const auto search = [&](const QString& name, const QString& initials) -> String {
         return text.isEmpty() ? "" : isPinyin ? contains(initials, Upper(text)) : contains(name, text);
     };
-    if (use_pycode == 1)
+    if (use_pycode == 1 && !lines.isListPressed())
         filterNames(search("name", "code"));
-    filterStock(search("pjmc", "pycode"));
+    searchStock(search("pjmc", "pycode"));
 }
 
 // The entry that the list stands on, when it is what the user has been typing.
@@ -269,6 +269,11 @@ void ReceiptLines::filterStock(const String& expression) {
     stock.SetFilter(expression);
     stock.Filter();
     typedFilter = stock.filterCriteria();
+}
+
+void ReceiptLines::searchStock(const String& expression) {
+    if (!stock.isPressed())
+        filterStock(expression);
 }
 
 void ReceiptLines::liftFilter() {

@@ -43,6 +43,7 @@ private:
     DataStore& names() { return *lines.child("pjmc"); }
     void filterNames(const String& expression);
     void filterStock(const String& expression); // by what is typed, until the cursor goes to another line
+    void searchStock(const String& expression); // while somebody types
     void liftFilter();
 
     u_dw &lines, &stock;
