@@ -231,6 +231,9 @@ void DataWindow::focusInEvent(QFocusEvent* event) {
     if (!view->currentCell())
         view->enterFirstCell();
     view->sync(); // at once: a key may be on its way
+    // Behind this event Qt tells the input method the place of the grid, and that of the field when it moves.
+    if (QWidget* const field = view->editor ? view->editor->focusProxy() : nullptr)
+        QCoreApplication::postEvent(field, new QMoveEvent(field->pos(), field->pos()));
 }
 
 void DataWindow::focusOutEvent(QFocusEvent* event) {
