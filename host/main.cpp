@@ -133,10 +133,14 @@ int main(int argc, char** argv) {
         return understood ? 0 : 2;
     }
 
-    if (parser.isSet(gallery))
+    if (parser.isSet(gallery)) {
         qputenv("QT_QPA_PLATFORM", "offscreen");
-    else if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+    } else if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM")) {
         qputenv("QT_QPA_PLATFORM", "xcb;wayland"); // on Wayland nobody hears of a log-out
+        // Where Wayland knows the input method by itself, nothing names it for X.
+        if (qEnvironmentVariableIsEmpty("QT_IM_MODULE") && qEnvironmentVariableIsEmpty("QT_IM_MODULES"))
+            qputenv("QT_IM_MODULES", "wayland;ibus;fcitx"); // the first that works
+    }
     Offscreen::prepare();
     QApplication::setDesktopSettingsAware(false); // its fonts would cut our texts
     Application application(argc, argv);
