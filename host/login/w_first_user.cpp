@@ -4,6 +4,8 @@
 #include "host/login/staff.h"
 #include "host/login/w_account.h"
 
+#include <QRegularExpression>
+
 // The first start: whoever installs the program becomes its first user. Answers the user's code.
 class w_first_user : public w_account {
 public:
@@ -13,7 +15,7 @@ public:
                     "开始使用") {
         fields[0]->modified += [this] {
             if (typed(1).isEmpty())
-                fields[1]->Text(f_get_py(typed(0)).text().toLower());
+                fields[1]->Text(f_get_py(typed(0)).text().toLower().remove(QRegularExpression("[^a-z0-9]")));
             fields[1]->selectAll();
         };
     }
