@@ -2,7 +2,16 @@
 
 #include "runtime/database/connection.h"
 
-#include <QFile>
+#include <QFileInfo>
+#include <fcntl.h>
+#include <unistd.h>
+
+bool syncFolder(const QString& folder) {
+    const int handle = open(QFile::encodeName(folder).constData(), O_RDONLY);
+    const bool isSynced = fsync(handle) == 0;
+    close(handle);
+    return isSynced;
+}
 
 FileMark::FileMark(const QString& path) : lock(path + ".lock") {
     lock.setStaleLockTime(0); // however long somebody works
@@ -14,6 +23,14 @@ FileMark::FileMark(const QString& path) : lock(path + ".lock") {
             succession.stop();
     });
     succession.start(1000);
+}
+
+// A stick may be pulled out at once, and its mark must not go along.
+FileMark::~FileMark() {
+    if (!lock.isLocked())
+        return;
+    lock.unlock();
+    syncFolder(QFileInfo(lock.fileName()).path());
 }
 
 void FileMark::claim() {

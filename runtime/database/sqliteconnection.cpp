@@ -10,9 +10,7 @@
 #include <QRegularExpression>
 #include <QScopeGuard>
 #include <csignal>
-#include <fcntl.h>
 #include <sqlite3.h>
-#include <unistd.h>
 
 namespace {
 
@@ -61,14 +59,6 @@ QString explain(int code, const QString& text) {
     default:
         return text;
     }
-}
-
-// Some shares can't, and each commit would seem to fail there.
-bool syncsFolder(const QString& folder) {
-    const int handle = open(QFile::encodeName(folder).constData(), O_RDONLY);
-    const bool isSynced = fsync(handle) == 0;
-    close(handle);
-    return isSynced;
 }
 
 } // namespace
@@ -316,7 +306,7 @@ SqliteConnection::SqliteConnection(const QString& path) : session(std::make_shar
     if (file.exists())
         session->mark = std::make_unique<FileMark>(file.canonicalFilePath()); // and no link to it
     try {
-        if (syncsFolder(file.canonicalPath()))
+        if (syncFolder(file.canonicalPath()))
             session->run("pragma synchronous = extra"); // else the power may take back what has just been committed
         session->run("pragma temp_store = memory;"
                      "pragma cache_size = -65536;"         // a long list, read again, is still there
