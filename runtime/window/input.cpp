@@ -76,8 +76,10 @@ bool Input::isPressed(const QWidget& control) {
     return input && QGuiApplication::mouseButtons() && input->pressed.target == &control;
 }
 
-static bool isModifier(const QKeyEvent& key) {
-    return (key.key() >= Qt::Key_Shift && key.key() <= Qt::Key_ScrollLock) || key.key() == Qt::Key_AltGr;
+// Alt leads to a button or a menu. Some input methods would keep the letter behind it.
+static bool isForLetters(const QKeyEvent& key) {
+    return (key.key() >= Qt::Key_Shift && key.key() <= Qt::Key_ScrollLock && key.key() != Qt::Key_Alt) ||
+           key.key() == Qt::Key_AltGr;
 }
 
 bool Input::eventFilter(QObject* receiver, QEvent* event) {
@@ -118,7 +120,7 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::ShortcutOverride: // the first that is heard of a key; the input method has no use for it
         if (receiver->isWindowType()) {
             keyTime = static_cast<QKeyEvent*>(event)->timestamp();
-            if (!isModifier(*static_cast<QKeyEvent*>(event)))
+            if (!isForLetters(*static_cast<QKeyEvent*>(event)))
                 composing.end();
         }
         if (!isTypedAhead(*static_cast<QKeyEvent*>(event)))
