@@ -102,10 +102,13 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         if (Window* window = receiver->isWidgetType() ? WindowLife::windowOf(receiver) : nullptr)
             WindowLife::setActive(window);
         break;
-    case QEvent::FocusAboutToChange: // to another program's window a tenth of a second late
     case QEvent::Close:
         if (receiver == QGuiApplication::focusWindow()) // a tip closes, too
-            composing.end(200);
+            composing.end();
+        break;
+    case QEvent::FocusAboutToChange:
+        if (receiver == QGuiApplication::focusWindow())
+            composing.end(200); // another program's window has had the keyboard for a tenth of a second
         break;
     case QEvent::ApplicationDeactivate:
         down.clear();
