@@ -34,7 +34,7 @@ void Composing::end(int ahead) {
     if (letters.isEmpty())
         return;
     ended = std::exchange(letters, {}); // what they lead to may end them once more
-    const bool areGivenUp = gone.isValid() && gone.elapsed() > ahead;
+    const bool areGivenUp = gone.isValid() && gone.elapsed() >= ahead;
     if (field && !areGivenUp) {
         QInputMethodEvent typed;
         if (takesWords(field))

@@ -13,7 +13,7 @@ public:
     bool follow(QObject* field, const QInputMethodEvent& event); // false: it comes late, and is for nobody
     // The user moves on. An input method that has heard so before, by at most so many milliseconds, has taken the
     // letters back: he hasn't given them up.
-    void end(int ahead = 20);
+    void end(int ahead = 0);
 
 private:
     QString letters; // as they were last shown

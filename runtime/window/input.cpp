@@ -123,8 +123,8 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::ShortcutOverride: // the first that is heard of a key; the input method has no use for it
         if (receiver->isWindowType()) {
             keyTime = static_cast<QKeyEvent*>(event)->timestamp();
-            if (!isForLetters(*static_cast<QKeyEvent*>(event)))
-                composing.end();
+            if (!isForLetters(*static_cast<QKeyEvent*>(event))) // F12 or Home, say, may just have taken them back
+                composing.end(static_cast<QKeyEvent*>(event)->text().isEmpty() ? 20 : 0);
         }
         if (!isTypedAhead(*static_cast<QKeyEvent*>(event)))
             break;
