@@ -11,7 +11,7 @@ class QInputMethodEvent;
 class Composing {
 public:
     bool follow(QObject* field, const QInputMethodEvent& event); // false: it comes late, and is for nobody
-    // The user moves on. An input method that has heard so before, by at most so many milliseconds, has taken the
+    // The user moves on. An input method that has heard so before, by less than so many milliseconds, has taken the
     // letters back: he hasn't given them up.
     void end(int ahead = 0);
 

@@ -120,18 +120,20 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         wasComposed |= !letters.commitString().isEmpty();
         break;
     }
-    case QEvent::ShortcutOverride: // the first that is heard of a key; the input method has no use for it
+    case QEvent::ShortcutOverride: { // the first that is heard of a key; the input method has no use for it
+        const auto& key = *static_cast<QKeyEvent*>(event);
         if (receiver->isWindowType()) {
-            keyTime = static_cast<QKeyEvent*>(event)->timestamp();
-            if (!isForLetters(*static_cast<QKeyEvent*>(event))) // F12 or Home, say, may just have taken them back
-                composing.end(static_cast<QKeyEvent*>(event)->text().isEmpty() ? 20 : 0);
+            keyTime = key.timestamp();
+            if (!isForLetters(key))
+                composing.end(key.text().isEmpty() ? 20 : 0); // F12 or Home, say, may just have taken them back
         }
-        if (!isTypedAhead(*static_cast<QKeyEvent*>(event)))
+        if (!isTypedAhead(key))
             break;
-        aheadTime = static_cast<QKeyEvent*>(event)->timestamp();
+        aheadTime = key.timestamp();
         typedAhead.start();
         event->accept(); // as an access key it would press a button that nobody has read
         return true;
+    }
     case QEvent::KeyPress: {
         auto& key = *static_cast<QKeyEvent*>(event);
         // While an on-screen keyboard or a screen reader listens, only a copy arrives, which says neither when it was
