@@ -64,6 +64,16 @@ TEST_F(Login, FirstUserMayDoEverythingAndIsTheOnlyFirst) {
     EXPECT_TRUE(pjjj_right);
 }
 
+TEST_F(Login, FirstUserIsProposedALoginNameThatHeCanUse) {
+    Desk::inNextWindow([](Window& opened) {
+        auto& dialog = static_cast<w_account&>(opened);
+        Desk::type(*dialog.fields[0], "安志明");
+        Desk::press(dialog, Qt::Key_Tab);
+        EXPECT_EQ(dialog.fields[1]->Text().text(), "zm") << "not azm: users with an A see only some receipts";
+    });
+    Open("w_first_user");
+}
+
 TEST_F(Login, WrongPasswordsWaitAndTheRightOneComesIn) {
     Staff::setPassword("wangf", "geheim1");
     EXPECT_EQ(fill("w_login", {{"wangf", "Geheim1"}}).text(), "");
