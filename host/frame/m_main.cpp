@@ -71,7 +71,7 @@ void m_main::fill() {
     int place = 0;
     Rights rights;
     for (const WindowAction& action : windowActions())
-        if (sheet && sheet->ClassName() == action.window && mayRaise(action.event, rights))
+        if (sheet && sheet->ClassName() == action.window && mayRaise(action.right, rights))
             connect(current->addAction(keyed(action.caption, place++)), &QAction::triggered, sheet,
                     [sheet = sheet, &action] { Script::run([&] { sheet->TriggerEvent(action.event); }); });
     if (u_dw* const tools = grid()) {

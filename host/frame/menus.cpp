@@ -108,7 +108,7 @@ const std::vector<WindowAction>& windowActions() {
         std::vector<WindowAction> all = {{"w_car_cw_pz", "ue_fh", "复核"}, {"w_car_cw_pz", "ue_ffh", "取消复核"}};
         for (const LedgerKind* const kind : {&receivables, &payables})
             for (const LedgerKind::Action& action : kind->actions)
-                all.push_back({kind->detail.window, action.event, action.caption});
+                all.push_back({kind->detail.window, action.event, action.caption, action.right});
         return all;
     }();
     return actions;
@@ -122,6 +122,10 @@ const std::vector<GuardedAction>& guardedActions() {
         {"action_audit", "审核、复核", {"ue_sh", "ue_check", "ue_fh"}},
         {"action_unaudit", "取消审核、取消复核", {"ue_fsh", "ue_uncheck", "ue_ffh"}},
         {"action_reverse", "反入账", {"ue_frz"}},
+        {"action_pay",
+         "收款、付款",
+         {"w_jsjsd_fk", "w_jsxs_fk", "w_jsxsth_fk", "w_qpgl_cw_fukuan", "w_jsjh_fk", "w_jsjhth_fk", "w_cw_fk",
+          "w_car_cw_ysjsd_customer_public", "ue_fukuan", "ue_fk"}},
     };
     return actions;
 }

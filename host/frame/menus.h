@@ -25,10 +25,11 @@ const std::vector<MainMenu>& mainMenus();
 // What the user may do in the window in front that has no button of its own.
 struct WindowAction {
     QString window, event, caption;
+    QString right = event; // the event or dialog that may be withheld
 };
 const std::vector<WindowAction>& windowActions();
 
-// What may be withheld wherever a button or a menu raises one of the events.
+// What may be withheld wherever a button or a menu raises one of the events, or opens one of the dialogs.
 struct GuardedAction {
     QString right, caption;
     QStringList events;

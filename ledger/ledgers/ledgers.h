@@ -28,6 +28,7 @@ struct LedgerKind {
 
     struct Action { // on an item
         QString event, caption;
+        QString right = event; // the event or dialog that may be withheld
     };
     std::vector<Action> actions;
     QString settled[2];      // what statements did with its money, and with a refund

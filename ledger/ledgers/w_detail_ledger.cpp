@@ -169,7 +169,7 @@ void w_detail_ledger::ue_search() { OpenWithParm("w_set_dwfilter", static_cast<D
 void w_detail_ledger::showMenu() {
     PopupMenu menu(*this);
     for (const LedgerKind::Action& action : kind.actions)
-        if (!isWithheld(action.event))
+        if (!isWithheld(action.right))
             menu.add(action.caption, action.event);
     const QPoint at = QWidget::window()->mapFromGlobal(QCursor::pos());
     menu.PopMenu(Units::x(at.x()), Units::y(at.y()));
@@ -215,7 +215,7 @@ void w_detail_ledger::ue_fukuan() {
 
 void w_detail_ledger::ue_insert() {
     w_ledger::ue_insert();
-    if (!dw_1.requireRow("请先选择一个要入账的客户"))
+    if (refuseWithheld(kind.newPayment) || !dw_1.requireRow("请先选择一个要入账的客户"))
         return;
     if (kind.newPayment.isEmpty()) {
         const LedgerParty his = party();

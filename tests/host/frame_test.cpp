@@ -3,6 +3,7 @@
 #include "host/frame/m_main.h"
 #include "host/frame/startpage.h"
 #include "host/frame/w_frame.h"
+#include "host/office/w_user_rights.h"
 #include "ledger/documents/w_finance_document.h"
 #include "runtime/testing/fingers.h"
 #include "tests/support/office.h"
@@ -226,6 +227,55 @@ TEST_F(FrameTest, WithheldRightsAreNotOffered) {
     EXPECT_TRUE(Desk::lastBox().text.contains("权限"));
 }
 
+// Given to everybody until it is taken from one of them.
+TEST_F(FrameTest, WhoeverMayNotTakeMoneyDoesSoFromNoWindow) {
+    execute("insert into qx_user (user_code, operid, fopername, password) values ('wf', '01', '王芳', 'x')");
+    w_frame& frame = open();
+    const auto ways = [&] {
+        QStringList found;
+        for (const char* const name : {"w_list_wtd", "w_list_xs", "w_list_xsth", "w_list_cgjh", "w_list_cgth",
+                                       "w_jhd_main", "w_car_cw_ys_detail", "w_car_cw_yf_detail"}) {
+            OpenSheet(name, frame);
+            Desk::settle();
+            QStringList offered = captions(*menu(frame, "操作"));
+            for (const auto* const button : openWindow(name)->findChildren<QAbstractButton*>())
+                if (button->isVisible())
+                    offered << button->text();
+            for (const QString& caption : offered)
+                if (QStringList{"收款", "付款", "退款", "入账", "新增"}.contains(caption))
+                    found << caption;
+            Close(*openWindow(name));
+        }
+        return found.join(' ').toStdString();
+    };
+    const auto clickTheTick = [] {
+        Desk::inNextWindow([](Window& opened) {
+            auto& rights = static_cast<w_user_rights&>(opened);
+            const long row = rights.dw_1.Find("caption = '收款、付款'", 1, rights.dw_1.RowCount());
+            Desk::clickCell(rights.dw_1, row, "allowed");
+            Desk::click(rights.cb_ok);
+        });
+        OpenWithParm("w_user_rights", "wf");
+    };
+    const std::string all = "收款 收款 退款 付款 收款 入账 收款 付款 新增";
+    EXPECT_EQ(ways(), all);
+
+    clickTheTick();
+    EXPECT_EQ(ways(), "");
+    for (const auto& [name, event] : {std::pair("w_jhd_main", "ue_fk"), {"w_car_cw_yf_detail", "ue_insert"}}) {
+        Open(name);
+        Desk::answer(1); // nor by a key
+        openWindow(name)->TriggerEvent(event);
+        EXPECT_EQ(Desk::lastBox().text, "您没有使用这项功能的权限。");
+        Close(*openWindow(name));
+    }
+    g_ry_code = "lim";
+    EXPECT_EQ(ways(), all) << "a colleague";
+    g_ry_code = "wf";
+    clickTheTick();
+    EXPECT_EQ(ways(), all);
+}
+
 TEST_F(FrameTest, ANewCompanyNameShowsAtOnce) {
     w_frame& frame = open();
     Desk::inNextWindow([](Window& letterhead) {
@@ -253,6 +303,10 @@ TEST_F(FrameTest, MenusAndRightsNameWindowsThatExist) {
         const auto window = createWindow(action.window);
         EXPECT_TRUE(window && window->hasEvent(action.event)) << action.window.toStdString();
     }
+
+    for (const GuardedAction& action : guardedActions())
+        for (const QString& event : action.events)
+            EXPECT_TRUE(!event.startsWith("w_") || createWindow(event)) << event.toStdString();
 
     int asked = 0;
     for (const QString& name : windowNames()) {
