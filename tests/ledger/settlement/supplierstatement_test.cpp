@@ -331,6 +331,11 @@ TEST_P(SupplierStatement, StaysAsItWasAudited) {
     pick(w);
     enter(w, "JH1", "0", "50");
     save(w);
+    DataStore paper("dw_car_repair_cw_yfjsd_print");
+    paper.SetTransObject(sqlca);
+    const auto paid = [&] { return paper.displayText(1, *paper.layout().find("paid")); };
+    ASSERT_EQ(paper.Retrieve(number), 1);
+    EXPECT_EQ(paid(), "50.00  未审核，款项尚未收付");
     audit(w);
     Desk::clickObject(w.dw_1, "b_select"); // nothing opens
     Desk::click(w.cb_1);
@@ -340,9 +345,8 @@ TEST_P(SupplierStatement, StaysAsItWasAudited) {
     press(w, "打印");
     EXPECT_EQ(Desk::lastBox().text, "数据审核成功") << "nothing was saved";
 
-    DataStore paper("dw_car_repair_cw_yfjsd_print");
-    paper.SetTransObject(sqlca);
     ASSERT_EQ(paper.Retrieve(number), 1);
+    EXPECT_EQ(paid(), "50.00");
     EXPECT_EQ(paper.GetItemDecimal(1, "total").toText(), "50");
     EXPECT_EQ(paper.GetItemDecimal(1, "rest").toText(), "350");
 }

@@ -702,7 +702,7 @@ TEST_F(CustomerStatement, AddsUpWhateverIsLeftOut) {
     paper.SetTransObject(sqlca);
     ASSERT_EQ(paper.Retrieve(number), 2);
     EXPECT_EQ(paper.at(1, "rest").toDecimal() + paper.at(2, "rest").toDecimal(), 40);
-    EXPECT_EQ(paper.displayText(1, *paper.layout().find("paid")), "110.00");
+    EXPECT_EQ(paper.displayText(1, *paper.layout().find("paid")), "110.00  未审核，款项尚未收付");
 
     press(w, "新单");
     find(w, number);
