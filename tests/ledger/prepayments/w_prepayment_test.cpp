@@ -5,6 +5,7 @@
 #include "groundwork/finders/w_finder.h"
 #include "ledger/settlement/w_sale_sel_4s.h"
 #include "ledger/settlement/w_statement.h"
+#include "runtime/print/pages.h"
 #include "runtime/values/clock.h"
 #include "tests/support/books.h"
 #include "tests/support/office.h"
@@ -180,22 +181,22 @@ TEST_F(Prepayment, IsStoredAsItIsSeen) {
     const struct {
         const char *window, *direction, *number;
         QString table;
-        const char *columns, *item;
+        const char *columns, *item, *owed = "";
     } cases[] = {
         {customerFee, "应收款", "KHYSK250102070001", customerItems, "yw_code khcode ysje bcfse bcye zt by_2",
-         "KHYSK250102070001 LSKH-1 100.5 100.5 100.5 KHYSK 客户应收款"},
+         "KHYSK250102070001 LSKH-1 100.5 100.5 100.5 KHYSK 客户应收款", "应收款（客户欠本公司）"},
         {customerFee, "应付款", "KHYSK250102070001", customerItems, "yw_code khcode ysje bcfse bcye zt by_2",
-         "KHYSK250102070001 LSKH-1 -100.5 -100.5 -100.5 KHYFK 客户应付款"},
+         "KHYSK250102070001 LSKH-1 -100.5 -100.5 -100.5 KHYFK 客户应付款", "应付款（本公司欠客户）"},
         {customerPrepayment, "", "CHYFK250102070001", customerItems, "yw_code khcode ysje bcfse bcye zt by_2",
          "CHYFK250102070001 LSKH-1 -100.5 -100.5 -100.5 CHYFK 客户预收款"},
         {supplierFee, "应付款", "GHSFY020915301230", supplierItems, "yw_code gys_code zje yfje bcye by_2 by_1 lrr",
-         "GHSFY020915301230 GYSH-1 100.5 100.5 100.5 GHSYFK 供货商应付款 07"},
+         "GHSFY020915301230 GYSH-1 100.5 100.5 100.5 GHSYFK 供货商应付款 07", "应付款（本公司欠供应商）"},
         {supplierFee, "应收款", "GHSFY020915301230", supplierItems, "yw_code gys_code zje yfje bcye by_2 by_1 lrr",
-         "GHSFY020915301230 GYSH-1 -100.5 -100.5 -100.5 GHSYSK 供货商应收款 07"},
+         "GHSFY020915301230 GYSH-1 -100.5 -100.5 -100.5 GHSYSK 供货商应收款 07", "应收款（供应商欠本公司）"},
         {supplierPrepayment, "", "GYF250102070001", supplierItems, "yw_code gys_code zje yfje bcye by_2 by_1 lrr",
          "GYF250102070001 GYSH-1 -100.5 -100.5 -100.5 CHSYFK 供货商预付款 07"},
     };
-    for (const auto& [window, direction, itsNumber, table, columns, item] : cases) {
+    for (const auto& [window, direction, itsNumber, table, columns, item, owed] : cases) {
         SCOPED_TRACE(std::string(window) + direction);
         business();
         auto& w = openDocument(window);
@@ -217,6 +218,7 @@ TEST_F(Prepayment, IsStoredAsItIsSeen) {
             const DataWindow& paper = static_cast<win_report&>(preview).dw_report;
             ASSERT_EQ(paper.RowCount(), 1);
             EXPECT_EQ(paper.displayText(1, *paper.layout().find("total")), "100.50");
+            EXPECT_TRUE(Pages(paper).text(1).contains(owed)) << "whoever reads it";
         });
         press(w, "打印");
         expectBooksAgree();
