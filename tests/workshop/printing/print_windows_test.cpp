@@ -96,6 +96,7 @@ TEST_F(PrintWindows, BillListsEachItemOnceAndNamesTheDiscount) {
     const QString bill = page("dw_repair_check_jsd_print5");
     EXPECT_EQ(bill.count("钣金喷漆"), 1);
     EXPECT_TRUE(bill.contains("优惠： 5.50")) << bill.toStdString(); // 60 + 25.5 - 80
+    EXPECT_TRUE(bill.contains("打印日期：2017-01-06"));
     EXPECT_EQ(page("dw_repair_check_pgd_report_print1").count("钣金喷漆"), 2) << "both teams have it to do";
     for (const char* const total : {"85.5", "85.4996"}) {
         execute("update HY_qxqp_wtd_repair_main set zje = ?", {Decimal(total)});
