@@ -46,6 +46,12 @@ protected:
         press(window, "print");
         return Desk::printedPages().mid(before).join('\n');
     }
+    static QString page(const char* layout) { // of the work order
+        QString text;
+        inWindow("win_report_choose_ckdj", workOrder(layout), [&](win_report& window) { text = printed(window); });
+        execute("delete from sys_item");
+        return text;
+    }
     static void chooseLayout(win_report& window, int entry) {
         Desk::clickCell(window.dw_contral, 1, "id_template");
         for (int n = 0; n < entry; ++n)
@@ -87,12 +93,6 @@ TEST_F(PrintWindows, BillListsEachItemOnceAndNamesTheDiscount) {
         execute("insert into HY_qxqp_wtd_repair_xiangmu (yw_code, xlxm, ssje, zt) values ('WX1', '钣金喷漆', 60, ?)",
                 {state});
     execute("insert into hy_qxqp_car_repair_part (yw_code, pjmc, je) values ('WX1', '机油', 25.5)");
-    const auto page = [](const char* layout) {
-        QString text;
-        inWindow("win_report_choose_ckdj", workOrder(layout), [&](win_report& window) { text = printed(window); });
-        execute("delete from sys_item");
-        return text;
-    };
     const QString bill = page("dw_repair_check_jsd_print5");
     EXPECT_EQ(bill.count("钣金喷漆"), 1);
     EXPECT_TRUE(bill.contains("优惠： 5.50")) << bill.toStdString(); // 60 + 25.5 - 80
@@ -101,6 +101,21 @@ TEST_F(PrintWindows, BillListsEachItemOnceAndNamesTheDiscount) {
     for (const char* const total : {"85.5", "85.4996"}) {
         execute("update HY_qxqp_wtd_repair_main set zje = ?", {Decimal(total)});
         EXPECT_FALSE(page("dw_repair_check_jsd_print5").contains("优惠")) << total;
+    }
+}
+
+TEST_F(PrintWindows, RemarksReachWhoeverSignsOrRepairs) {
+    const char* const layouts[] = {"dw_repair_check_wtd_print1", "dw_repair_check_wtd_print5", "r_wtd_print4",
+                                   "dw_repair_check_jsd_print5"};
+    const auto tables = [](const char* layout) { return page(layout).count("序号"); };
+    execute("insert into qx_wtd_bz (yw_code, bz) values ('WX2', '另一单据'), ('WX1', '')");
+    std::map<QString, qsizetype> without;
+    for (const char* const layout : layouts)
+        without[layout] = tables(layout);
+    execute("insert into qx_wtd_bz (yw_code, bz) values ('WX1', '旧件交还车主'), ('WX1', '右后门有划痕')");
+    for (const char* const layout : layouts) {
+        EXPECT_TRUE(page(layout).contains("1 旧件交还车主\n2 右后门有划痕")) << page(layout).toStdString();
+        EXPECT_EQ(tables(layout), without[layout] + 1) << layout;
     }
 }
 
