@@ -158,8 +158,7 @@ public:
     struct Statements {
         QString table, lines;
         QString number, party; // columns of a line: its statement, and the name on the item
-        // What makes up for an item that can't be taken back: a fee, with this 收支方式 against a debt or a credit
-        QString fee, againstDebt, againstCredit;
+        QString fee;           // the document that makes up for what can't be taken back
     } const statements;
 
     // Documents whose audit books an item

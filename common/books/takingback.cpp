@@ -37,11 +37,8 @@ Books::TakingBack Books::takingBack(const Long& item) const {
             statement);
         if (statement.isEmpty())
             continue;
-        const Decimal due = read(line).due;
-        const bool isCredit = bool((due == 0 ? money : due) < 0); // money without a document has nothing due
-        known.whyKept = "该单据已由结算单 " + statement.text() + " 与其他单据冲抵，不能取消入账。\n请开一张同样金额的" +
-                        statements.fee + "，收支方式选“" +
-                        (isCredit ? statements.againstCredit : statements.againstDebt) + "”，由下一张结算单冲抵。";
+        known.whyKept = "该单据已由结算单 " + statement.text() + " 与其他单据冲抵，不能取消入账。\n请开一张" +
+                        statements.fee + "补上差额：对方欠我们的，收支方式选“应收款”；我们欠对方的，选“应付款”。";
     }
     return known;
 }

@@ -399,14 +399,13 @@ TEST_F(Prepayment, IsTakenOffThePurchase) {
     EXPECT_EQ(count(supplierItems + " where zt = '已付清' and bcye = 0"), 3);
 
     // Taken back, each would leave another paid by money that never came.
-    for (const auto& [kind, direction] :
-         {std::pair("进货单", "应收款"), {"供货商预付款", "应付款"}, {"配件采购入库单", "应付款"}}) {
-        const Long item = value("select xh from " + supplierItems + " where by_1 = ?", {kind}).toLong();
-        const QString why = takenBack(Books::suppliers, item);
-        EXPECT_TRUE(why.contains(s.dw_1.GetItemString(1, "po_no").text()) &&
-                    why.contains(QString("供应商费用，收支方式选“%1”").arg(direction)))
-            << why.toStdString();
-    }
+    const QString why = "该单据已由结算单 " + s.dw_1.GetItemString(1, "po_no").text() +
+                        " 与其他单据冲抵，不能取消入账。\n请开一张供应商费用补上差额：对方欠我们的，"
+                        "收支方式选“应收款”；我们欠对方的，选“应付款”。";
+    for (const char* const kind : {"进货单", "供货商预付款", "配件采购入库单"})
+        EXPECT_EQ(
+            takenBack(Books::suppliers, value("select xh from " + supplierItems + " where by_1 = ?", {kind}).toLong()),
+            why);
 }
 
 TEST_F(Prepayment, TakenBackIsADraftAgain) {
