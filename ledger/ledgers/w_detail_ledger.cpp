@@ -291,6 +291,8 @@ bool w_detail_ledger::requireItem() {
     return false;
 }
 
+static QString sizeOf(const Decimal& amount) { return yuan(amount < 0 ? -amount : amount); }
+
 void w_detail_ledger::ue_frz() {
     if (!requireItem())
         return;
@@ -298,7 +300,10 @@ void w_detail_ledger::ue_frz() {
         MessageBox("提示", "这笔款项没有单据，请用“删除”取消。");
         return;
     }
-    const auto paidBeside = confirmTakingBack("询问", "确实要取消原业务单为" + text("yw_code").text() + "的入账吗?");
+    QString question = "确实要取消原业务单为" + text("yw_code").text() + "的入账吗?";
+    if (const Decimal paid = seen().received; paid != 0)
+        question += "\n已支付的 " + sizeOf(paid) + " 也一并取消，重新入账后要再录入。";
+    const auto paidBeside = confirmTakingBack("询问", question);
     if (!paidBeside)
         return;
     if (kind.explanation.isEmpty()) {
@@ -310,8 +315,6 @@ void w_detail_ledger::ue_frz() {
     if (!why.isEmpty() && takeBack(why, *paidBeside))
         MessageBox("提示", "操作成功");
 }
-
-static QString sizeOf(const Decimal& amount) { return yuan(amount < 0 ? -amount : amount); }
 
 // What statements settled on the item stays in their reports.
 std::optional<Decimal> w_detail_ledger::confirmTakingBack(const QString& caption, QString question) {

@@ -94,7 +94,8 @@ TEST_F(Ledgers, TakeAWorkOrderOffTheBooks) {
     ASSERT_EQ(w.dw_1.RowCount(), 1);
     Desk::answer(2);
     choose(w, "反入账");
-    EXPECT_EQ(Desk::lastBox().text, "确实要取消原业务单为WX1的入账吗?");
+    EXPECT_EQ(Desk::lastBox().text,
+              "确实要取消原业务单为WX1的入账吗?\n已支付的 300.00 也一并取消，重新入账后要再录入。");
     Desk::answer(1);
     explain("");
     choose(w, "反入账");
@@ -145,7 +146,9 @@ TEST_F(Ledgers, SayWhatStatementsReceivedOnAnItem) {
             {item, item, item});
     Desk::answer(2);
     choose(detail(receivables), "反入账");
-    EXPECT_EQ(Desk::lastBox().text, "确实要取消原业务单为XS1的入账吗?\n其中 700.00 已由结算单收取。");
+    EXPECT_EQ(Desk::lastBox().text,
+              "确实要取消原业务单为XS1的入账吗?\n已支付的 900.00 也一并取消，重新入账后要再录入。\n"
+              "其中 700.00 已由结算单收取。");
 
     execute("update " + customerItems + " set yw_code = ''");
     Desk::answer(2);
