@@ -264,7 +264,7 @@ long w_jhd_main::ue_save(long abswitch) {
         if (isStored())
             posting.requireAsRead(dw_2, "yw_code", header("yw_code")); // the total is theirs
         if (Books::suppliers.itemOf(header("jhd_id"), itemKind))
-            posting.require(!isOtherDebt(), whyKept("更改供应商和金额"));
+            posting.require(!isOtherDebt(), whyKept("更改日期、供应商和金额"));
         posting.save(dw_1);
         posting.save(dw_2);
         isReceivedByOther = !receiveOrder(posting);
@@ -305,10 +305,13 @@ void w_jhd_main::followSupplier(Posting& posting) {
     put(dw_1, dw_1.GetRow(), "gys", now->name);
 }
 
-// Another supplier or total than the stored one
+// Another supplier, day or total than the stored one
 bool w_jhd_main::isOtherDebt() const {
     const long row = dw_1.GetRow();
-    return !isAsStored("gys") ||
+    const auto day = [&](bool original) {
+        return String(dw_1.GetItemDate(row, "zd_date", Buffer::Primary, original)).text();
+    };
+    return !isAsStored("gys") || day(false) != day(true) ||
            orZero(dw_1.GetItemDecimal(row, "zje")) != orZero(dw_1.GetItemDecimal(row, "zje", Buffer::Primary, true));
 }
 

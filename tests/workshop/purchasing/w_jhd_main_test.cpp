@@ -531,11 +531,16 @@ TEST_F(PurchaseReceipts, AReceiptIsPaidInTwoParts) {
     window->ue_deletedw1();
     EXPECT_TRUE(
         Desk::lastBox().text.endsWith("这张进货单已经入账，不能删除。请先在“财务 - 应付总账 - 明细账”中反入账。"));
-    Desk::enter(window->dw_2, 1, "sl", "11");
-    Desk::answer(1);
-    save();
-    EXPECT_TRUE(Desk::lastBox().text.endsWith("不能更改供应商和金额。请先在“财务 - 应付总账 - 明细账”中反入账。"));
-    Desk::enter(window->dw_2, 1, "sl", "10");
+    const auto expectRefusal = [](u_dw& part, const char* column, const char* other, const char* stored) {
+        Desk::enter(part, 1, column, other);
+        Desk::answer(1);
+        save();
+        EXPECT_TRUE(
+            Desk::lastBox().text.endsWith("不能更改日期、供应商和金额。请先在“财务 - 应付总账 - 明细账”中反入账。"));
+        Desk::enter(part, 1, column, stored);
+    };
+    expectRefusal(window->dw_2, "sl", "11", "10");
+    expectRefusal(window->dw_1, "zd_date", "2017-01-05", "2017-01-06");
     Desk::enter(window->dw_2, 1, "cangwei", "A-1");
     save();
     EXPECT_EQ(row("qp_jhdmx", "sl cangwei"), "10 A-1");
