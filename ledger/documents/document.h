@@ -8,6 +8,7 @@
 // Columns of the header that say whether a document is audited, by whom and when. Without a flag the name says it.
 struct AuditMark {
     QString flag = "by_5", auditor = "shr", date = "sh_date";
+    bool books = true; // the document, which counts nowhere before
 };
 
 // On paper

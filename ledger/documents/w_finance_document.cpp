@@ -109,19 +109,19 @@ bool w_finance_document::save() {
 void w_finance_document::offerAudit() {
     typed.clear();
     dw_button.of_setenabled("审核", true);
-    if (isWithheld("ue_sh")) {
-        MessageBox("提示", "存盘成功!");
-        return;
-    }
     const String question = "存盘成功!是否立即审核" + Title() +
                             "?\n选择<是>--该单据将会立即生效;\n"
                             "选择<否>--只保存当前单据但不生效，只到审核后，该单据才会生效！\n"
                             "在下次打开未审核的单据时，您可以进行审核！";
-    if (isYes("正在存盘...", question)) {
+    if (!isWithheld("ue_sh") && isYes("正在存盘...", question))
         TriggerEvent("ue_sh");
-        return;
-    }
-    MessageBox("提示", "存盘成功!");
+    else
+        tellSaved("提示");
+}
+
+void w_finance_document::tellSaved(const String& caption) {
+    const bool isForOthers = document.kind.audit.books && isWithheld("ue_sh");
+    MessageBox(caption, isForOthers ? "存盘成功!\n该单据审核后才会生效，请有审核权限的人审核。" : "存盘成功!");
 }
 
 void w_finance_document::ue_find() {
@@ -144,7 +144,7 @@ void w_finance_document::ue_print() {
 bool w_finance_document::saveAndTell() {
     if (!save())
         return false;
-    MessageBox("正在存盘...", "存盘成功!");
+    tellSaved("正在存盘...");
     return true;
 }
 

@@ -204,7 +204,7 @@ long w_statement::ue_save(long abswitch) {
     w_finance_document::ue_save(abswitch);
     if (!save())
         return -1;
-    MessageBox("正在存盘...", "存盘成功!");
+    tellSaved("正在存盘...");
     return 1;
 }
 

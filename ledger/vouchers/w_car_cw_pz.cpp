@@ -19,7 +19,7 @@ const DocumentKind voucher{
     .lineNumber = "pz_code",
     .finder = "w_query_pzcx",
     .print = {"d_car_repair_cw_pz", "pz", "记账凭证"},
-    .audit = {.flag = "", .auditor = "pz_shr", .date = "pz_shdate"},
+    .audit = {.flag = "", .auditor = "pz_shr", .date = "pz_shdate", .books = false},
 };
 
 const DocumentFace voucherFace{

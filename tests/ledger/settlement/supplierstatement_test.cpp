@@ -112,6 +112,23 @@ TEST_P(SupplierStatement, SettlesAReceiptInTwoSteps) {
     EXPECT_EQ(Desk::lastBox().text, "您和此供货商没有账款信息，或你们往来帐已平衡！");
 }
 
+TEST_P(SupplierStatement, TellsWhoCannotAuditItThatSomebodyHasTo) {
+    ScriptObject::mayRaise = [](const QString& event) { return event != "ue_sh"; };
+    w_statement& w = openStatement();
+    pick(w);
+    const char* const word = "存盘成功!\n该单据审核后才会生效，请有审核权限的人审核。";
+    enter(w, "JH1", "0", "50");
+    Desk::answer(1);
+    press(w, "保存");
+    EXPECT_EQ(Desk::lastBox().text, word);
+    enter(w, "JH1", "0", "60");
+    Desk::answer(1);
+    Desk::answer(1);
+    Close(w);
+    EXPECT_EQ(Desk::lastBox().text, word);
+    ScriptObject::mayRaise = nullptr;
+}
+
 // What was booked by name alone is his who has the name now.
 TEST_P(SupplierStatement, FindsWhatWasBookedWithoutACode) {
     item("JH2", "进货单", "70");
