@@ -42,7 +42,9 @@ bool Settlement::take(Party party, const SettledItems& which) {
     if (isOnScreen) {
         party.code = document.stored(kind.party.header.code); // however it is written there, it is he
     } else if (!draft.isEmpty()) {
-        MessageBox("提示", "该" + kind.party.word + "还有没有审核的结算单 " + draft + "，请审核后再做结算操作！");
+        MessageBox("提示", "该" + kind.party.word + "还有没有审核的结算单 " + draft +
+                               "，请审核后再做结算操作！\n"
+                               "审核会把单上的金额记为已收付。没有收付的，请先改掉，或者删单。");
         return false;
     } else if (document.isAudited() || (kind.restarts && document.isStored())) { // it stays as it is
         document.begin();

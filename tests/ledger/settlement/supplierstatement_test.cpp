@@ -259,7 +259,8 @@ TEST_P(SupplierStatement, OfOneSupplierMayBeOneOrSeveral) {
     if (isChecked()) {
         Desk::answer(1);
         pick(w);
-        EXPECT_EQ(Desk::lastBox().text, "该供货商还有没有审核的结算单 P2503050070001，请审核后再做结算操作！");
+        EXPECT_EQ(Desk::lastBox().text, "该供货商还有没有审核的结算单 P2503050070001，请审核后再做结算操作！\n"
+                                        "审核会把单上的金额记为已收付。没有收付的，请先改掉，或者删单。");
     } else {
         pick(w);
         EXPECT_EQ(w.dw_2.RowCount(), 1);

@@ -240,7 +240,8 @@ TEST_F(CounterSettlement, SaysWhatIsMissing) {
     execute("insert into HY_qxqp_cw_ys_jsd (po_no, kh_code, kh_name) values ('A1', 'QXKH-1', '李明')");
     Desk::answer(1);
     OpenWithParm("w_car_cw_ysjsd_customer_public", repair); // nothing opens
-    EXPECT_EQ(Desk::lastBox().text, "该客户还有没有审核的结算单 A1，请审核后再做结算操作！");
+    EXPECT_EQ(Desk::lastBox().text, "该客户还有没有审核的结算单 A1，请审核后再做结算操作！\n"
+                                    "审核会把单上的金额记为已收付。没有收付的，请先改掉，或者删单。");
 }
 
 // Nobody says his name but his code and what he owes.

@@ -152,7 +152,8 @@ TEST_F(CustomerStatement, IsKeptUntilItIsAudited) {
     EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), "A1701150070043");
     Desk::answer(1);
     pick(w);
-    EXPECT_EQ(Desk::lastBox().text, "该客户还有没有审核的结算单 A1701150070042，请审核后再做结算操作！");
+    EXPECT_EQ(Desk::lastBox().text, "该客户还有没有审核的结算单 A1701150070042，请审核后再做结算操作！\n"
+                                    "审核会把单上的金额记为已收付。没有收付的，请先改掉，或者删单。");
 
     find(w, number);
     EXPECT_EQ(w.dw_2.RowCount(), 2);
