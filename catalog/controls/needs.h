@@ -13,8 +13,7 @@ using Needs = std::vector<Need>;
 
 inline const Needs needsOfAreas = {{"select count(*) from BA_qxqp_repair_repaircustomer_info where custarea = ?",
                                     "提示",
-                                    "该区域已经在车辆资料里使用，不能删除，你可以直接停用再添加新的区域或者删除车辆资料"
-                                    "里面该区域的客户信息后再删除。"},
+                                    "该区域已经在车辆资料里使用，不能删除。请先把这些客户的所属区域改为别的区域。"},
                                    {"select count(*) from BA_qxqp_repair_salecustomer_info where custarea = ?", "提示",
                                     "该区域已经在零售客户资料里使用，不能删除"}};
 

@@ -146,14 +146,16 @@ bool w_prepayment::isComplete() {
         MessageBox("提示", "无账款信息无法保存");
         return false;
     }
+    const bool isAdvance = kind.money.size() == 1; // a fee goes either way
     for (long line = 1; line <= dw_2.RowCount(); ++line)
         if (amountOf(line) < 0)
-            return refuseAmount(line, "金额请输入正数，应收还是应付由单据的收支方式决定。");
+            return refuseAmount(line, QString("金额请输入正数，应收还是应付由单据的收支方式决定。") +
+                                          (isAdvance ? "\n要退款，请在结算单中勾选原来的那笔预付款。" : ""));
     derive();
     return true;
 }
 
-bool w_prepayment::refuseAmount(long line, const char* why) {
+bool w_prepayment::refuseAmount(long line, const QString& why) {
     MessageBox("提示", why);
     dw_2.enterRow(line);
     dw_2.SetColumn(kind.amount);

@@ -44,7 +44,7 @@ protected:
 private:
     void pick();
     bool isComplete(); // or the user is told what is missing
-    bool refuseAmount(long line, const char* why);
+    bool refuseAmount(long line, const QString& why);
     void addLine();                             // of the amount in the header
     void showOwed();                            // as the amount of stored lines
     const PrepaymentKind::Money* money() const; // null: not chosen yet

@@ -192,8 +192,7 @@ Posted Settlement::audit() {
             posting.require(settled.fits(),
                             document + " 的本次金额和优惠金额合计应在 0 与未结金额之间，请修改后再审核。");
             const auto item = itemOf(row, items);
-            const QStringList ways = lines.RowCount() > 1 ? kind.whenChanged : kind.whenChanged.last(1);
-            posting.require(bool(item), document + " 的账款已变动，请" + ways.join("，或") + "。");
+            posting.require(bool(item), document + " 的账款已变动，请" + kind.whenChanged + "。");
             items.push_back(item->identity);
             Decimal money = settled.receipt, discount = settled.discount;
             if (settled.payable() == money + discount) // nothing is left, whatever was rounded

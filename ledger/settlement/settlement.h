@@ -11,8 +11,9 @@ struct SettlementKind {
     const Books& books;
     QString openItems;         // reads what a party hasn't settled, under the names of the line's columns
     bool allowsDrafts = false; // several unaudited statements of a party
-    QStringList whenChanged;   // ways out when an item isn't what it was; only the last needs no other line
     bool restarts = false;     // choosing a party on a stored statement begins another
+    // What to do when an item isn't what it was. A line left out would change what the others come to.
+    QString whenChanged = "删除本单后重新结算";
 
     // Columns of the lines
     QString method, name, kind;              // name: of the party, as it was booked

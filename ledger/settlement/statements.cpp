@@ -9,8 +9,6 @@ SettlementKind changed(SettlementKind kind, void (*change)(SettlementKind&)) {
 }
 } // namespace
 
-static const QStringList beginAnew = {"清空该行并保存后再审核", "删除本单后重新结算"};
-
 const SettlementKind customerSettlement{
     .document = {.title = "客户结算单",
                  .numbers = {.prefix = "A", .table = "HY_qxqp_cw_ys_jsd", .column = "po_no"},
@@ -31,7 +29,6 @@ const SettlementKind customerSettlement{
               .renumbers = true},
     .books = Books::customers,
     .openItems = "d_open_customer_items",
-    .whenChanged = beginAnew,
     .method = "rzfangshi",
     .name = "kh_name",
     .kind = "zt",
@@ -47,7 +44,7 @@ const SettlementKind customerSettlement{
 const SettlementKind counterSettlement = changed(customerSettlement, [](SettlementKind& kind) {
     kind.document.print.layout = "dw_car_repair_cw_ysjsd_customer_print";
     kind.party.picker = "w_sale_sel";
-    kind.whenChanged = {"关闭本窗口，重新打开后再结算"};
+    kind.whenChanged = "关闭本窗口，重新打开后再结算";
     kind.restarts = true;
 });
 
@@ -77,7 +74,6 @@ const SettlementKind supplierSettlement{
               .line = {.code = "gys_code"}},
     .books = Books::suppliers,
     .openItems = "d_open_supplier_items",
-    .whenChanged = beginAnew,
     .method = "rzfs",
     .name = "gys_name",
     .kind = "by_1",

@@ -23,8 +23,10 @@ public:
     StaticText st_3{this, "请输入姓名快速查找", {64, 152, 562, 60}};
     CommandButton cb_select{this, "选中", {3712, 1924, 343, 112}};
     u_dw dw_free{this, "dw_salecustomer_info_input_qx", {2000, 48, 2434, 1740}};
-    StaticText st_1{
-        this, "操作提示：单击左边的客户显示他的资料，双击选中他；列表中没有的客户，请点“新增”。", {64, 1820, 4370, 72}};
+    StaticText st_1{this,
+                    "操作提示：单击左边的客户显示他的资料，双击选中他；列表中没有的客户，请先选“配件客户”或“汽修客户”，"
+                    "再点“新增”。",
+                    {64, 1820, 4370, 72}};
     uo_dwsort dw_grid{this, "dw_salecustomer_info_list", {64, 256, 1895, 1532}};
     CommandButton cb_cancel{this, "关闭(&C)", {4091, 1924, 343, 112}};
     CommandButton cb_save{this, "保存(&S)", {3333, 1924, 343, 112}};

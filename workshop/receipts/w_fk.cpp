@@ -325,7 +325,7 @@ bool w_fk::isRefused(const PaidAmounts& paid) {
     const Decimal discount = paid.discount();
     QString why;
     if (!hasDocument() && paid.hasTypedDiscount())
-        why = "没有单据，不能优惠，请在“" + label(form.net) + "”中输入应付的金额!";
+        why = "没有单据，不能优惠。请取消，选中要付的单据，用“付款”录入优惠。";
     else if (!hasDocument() && paid.net() == 0 && paid.paid() == 0)
         why = "没有输入应付或付款金额，没有入账。";
     else if (!dialog.paysBooked && hasDocument() && discount * (paid.due - discount) < 0)

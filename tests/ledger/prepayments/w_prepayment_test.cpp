@@ -303,6 +303,8 @@ TEST_F(Prepayment, IsNeverNegative) {
             Desk::answer(1);
             w.TriggerEvent(event);
             EXPECT_TRUE(Desk::lastBox().text.startsWith("金额请输入正数")) << event;
+            EXPECT_EQ(Desk::lastBox().text.endsWith("要退款，请在结算单中勾选原来的那笔预付款。"),
+                      window == customerPrepayment || window == supplierPrepayment);
         }
         EXPECT_EQ(count(customerItems) + count(supplierItems), 0);
     }

@@ -765,7 +765,7 @@ TEST_F(CustomerStatement, KnowsItsItems) {
     };
     // Another payment came in between.
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 41 where yw_code = 'WX001' and zt = 'jsd'");
-    auditing("单据审核失败：单据 WX001 的账款已变动，请清空该行并保存后再审核，或删除本单后重新结算。");
+    auditing("单据审核失败：单据 WX001 的账款已变动，请删除本单后重新结算。");
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 40 where yw_code = 'WX001' and zt = 'jsd'");
 
     // Read back, repairs have one number, and some of them are alike in everything, or but for their day.
@@ -836,8 +836,7 @@ TEST_F(CustomerStatement, CanBeAuditedAgainAfterAFailure) {
     fill(w);
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 41 where yw_code = 'WX001'");
     save(w, true);
-    EXPECT_EQ(Desk::lastBox().text,
-              "单据审核失败：单据 WX001 的账款已变动，请清空该行并保存后再审核，或删除本单后重新结算。");
+    EXPECT_EQ(Desk::lastBox().text, "单据审核失败：单据 WX001 的账款已变动，请删除本单后重新结算。");
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 40 where yw_code = 'WX001'");
     Desk::answer(1);
     press(w, "审核");
