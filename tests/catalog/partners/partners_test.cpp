@@ -427,6 +427,7 @@ TEST_F(PartnersTest, PartnersStayWhileSomethingWaitsForThem) {
           "HY_qxqp_qipei_XS_tuihuo_main (yw_code, khcode) values ('1', 'K1')",
           "HY_qxqp_qipei_XS_outstore_main (yw_code, khmc) values ('1', '王五')",
           "HY_qxqp_wtd_repair_main (yw_code, cz, djzt, jsfs) values ('1', '王五', '完工未结算', '未付款')",
+          "HY_qxqp_wtd_repair_main (yw_code, cz, djzt, jsfs, zje) values ('1', '王五', '完工已结算', '未付款', 5)",
           "HY_qxqp_repair_jiesuan_main (kh, by_1, ysje) values ('王五', '挂账', 5)"}},
         {supplierList,
          supplierTable,
@@ -463,13 +464,18 @@ TEST_F(PartnersTest, PartnersStayWhileSomethingWaitsForThem) {
     }
 }
 
-// What a repair still in the workshop, or paid on its note, says keeps nobody.
+// What a repair still in the workshop, paid in any way, or free of charge, says keeps nobody.
 TEST_F(PartnersTest, ARepairThatIsPaidKeepsNobody) {
     addCustomer("K1", "0001");
-    for (const auto& [number, state, payment] :
-         {std::tuple("1", "未结算", "未付款"), {"2", "完工未结算", "已付款 "}, {"3", "完工未结算", "未付款"}})
-        execute("insert into HY_qxqp_wtd_repair_main (yw_code, cz, djzt, jsfs) values (?, '王五', ?, ?)",
-                {number, state, payment});
+    for (const auto& [number, state, payment, total] : {std::tuple("1", "未结算", "未付款", 5),
+                                                        {"2", "完工未结算", "已付款 ", 5},
+                                                        {"3", "完工未结算", "未付款", 5},
+                                                        {"4", "完工已结算", "已付款 ", 5},
+                                                        {"5", "完工已结算", "已付清", 5},
+                                                        {"6", "完工已结算", "已入账已付清", 5},
+                                                        {"7", "完工已结算", "未付款", 0}})
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, cz, djzt, jsfs, zje) values (?, '王五', ?, ?, ?)",
+                {number, state, payment, total});
     execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, kh, by_1) values ('3', 'jsd', '王五', '已付清')");
     auto& list = show(repairList);
     Desk::answer(yes);
