@@ -45,8 +45,12 @@ bool w_users::isAcceptable() {
                                             dw_main.GetItemString(row, "operid").text());
         if (code == g_ry_code && dw_main.GetItemNumber(row, "tybz") == 1)
             objected = "不能停用自己。";
-        if (!isNew(row) && code.text() != dw_main.GetItemString(row, "user_code", Buffer::Primary, true).text())
-            objected = "登录名不能修改，权限跟随登录名。请增加新用户，并停用这一个。";
+        const auto stored = [&](const char* column) {
+            return dw_main.GetItemString(row, column, Buffer::Primary, true).text();
+        };
+        if (!isNew(row) && code.text() != stored("user_code")) // the new user may have the same name only then
+            objected = "登录名不能修改，权限跟随登录名。请改回 " + stored("user_code") + "，把姓名改为“" +
+                       stored("fopername") + "（旧）”并停用，再增加新用户。";
         const bool isRefused = !objected.isEmpty();
         if (isRefused)
             MessageBox("提示", objected);
