@@ -81,6 +81,9 @@ protected:
         if (owed > 0) { // a namesake's items may be found by the name, too
             expect(sum("dw_car_repair_cw_ys_main", "qm", {"%", name}));
             expect(sum("dw_car_repair_cw_ys_detail", "wfje", {first, next, name, "%"}));
+            const Any plate = value("select mc from BA_qxqp_repair_repaircustomer_info where customer_id = ?", {code});
+            expect(sum("dw_car_repair_cw_ys_main", "qm", {plate, "%"}));
+            expect(sum("dw_car_repair_cw_ys_detail", "wfje", {first, next, "%", plate}));
             expect(sum("dw_car_repair_cw_yszk", "wfje", {first, next, name}));
         }
         const Partners& cards = Partners::repairCustomers;
