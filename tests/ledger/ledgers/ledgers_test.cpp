@@ -1,6 +1,7 @@
 #include "ledger/ledgers/w_detail_ledger.h"
 #include "ledger/ledgers/w_general_ledger.h"
 
+#include "groundwork/grids/fields.h"
 #include "groundwork/lists/w_base_template.h"
 #include "host/sample/sample.h"
 #include "ledger/ledgers/w_account_report.h"
@@ -417,12 +418,17 @@ TEST_F(Ledgers, AgreeOverAWholeBusiness) {
             general.ue_find(); // into the same window
             Desk::settle();
             const auto& items = static_cast<w_detail_ledger&>(*openWindow(kind.detail.window)).dw_1;
-            Decimal open;
-            for (long item = 1; item <= items.RowCount(); ++item)
-                open += items.GetItemDecimal(item, "wfje");
-            EXPECT_EQ(open, general.dw_1.GetItemDecimal(row, kind.books.balances.left))
-                << general.dw_1.GetItemString(row, kind.general.party).text().toStdString();
-            total += open;
+            const Books::Balances& balances = kind.books.balances;
+            for (const auto& [column, sum] :
+                 {std::pair(kind.books.items.received, balances.settled), {"wfje", balances.left}}) {
+                Decimal ofItems;
+                for (long item = 1; item <= items.RowCount(); ++item)
+                    ofItems += items.GetItemDecimal(item, column);
+                EXPECT_EQ(ofItems, general.dw_1.GetItemDecimal(row, sum))
+                    << general.dw_1.GetItemString(row, kind.general.party).text().toStdString();
+                EXPECT_EQ(Field::headingOf(items, column), Field::headingOf(general.dw_1, sum));
+            }
+            total += general.dw_1.GetItemDecimal(row, balances.left);
         }
         const Books::Items& items = kind.books.items;
         EXPECT_EQ(total, value(QString("select sum(%1 - %2 - %3) from %4 where %5 <> ''")
