@@ -38,6 +38,7 @@ void w_owner_report::tellOwnersApart() {
     // What the orders say, read once: a number for each spelling, and what it means, 0 for nothing
     QHash<QString, long> spellings, texts{{"", 0}};
     std::vector<long> meanings;
+    std::vector<bool> isCompany; // if it is a name: a person's is shorter
     const auto read = [&](const char* name) {
         const int column = dw_report.definition()->column(name);
         std::vector<long> says(size_t(rows) + 1);
@@ -52,6 +53,7 @@ void w_owner_report::tellOwnersApart() {
             if (spelling == long(meanings.size())) {
                 const QString meant = Upper(Trim(text)).text();
                 meanings.push_back(texts.value(meant, texts.size()));
+                isCompany.push_back(meant.size() > 3);
                 texts.insert(meant, meanings.back());
                 spellings.insert(text, spelling);
             }
@@ -65,7 +67,7 @@ void w_owner_report::tellOwnersApart() {
     for (const std::vector<long>* const marks : {&telephones, &plates}) {
         QHash<std::pair<long, long>, long> known; // who has it
         for (long row = 1; row <= rows; ++row)
-            if (const long mark = meant(*marks, row); mark > 0) {
+            if (const long mark = isCompany[size_t(names[size_t(row)])] ? -1 : meant(*marks, row); mark != 0) {
                 long& other = known[{meant(names, row), mark}];
                 other = other > 0 ? other : row;
                 join(row, other);

@@ -11,7 +11,7 @@ public slots:
 
 protected:
     // People of one name are told apart by their telephones. Who gave none on an order has that of his vehicle's
-    // others.
+    // others. A company is one owner, whoever drives its vehicles.
     void tellOwnersApart();
 };
 

@@ -133,20 +133,21 @@ TEST_F(RepairReports, OwnersStayTogetherHoweverTheReportIsSorted) {
     EXPECT_TRUE(saved.section("\r\n", 1, 1).startsWith("宋佳,,粤A1,,W139")) << saved.toStdString();
 }
 
-// An order without a telephone splits nobody, nor does another spelling.
+// An order without a telephone splits nobody, nor does another spelling, nor a company's drivers.
 TEST_F(RepairReports, NamesakesAreToldApartByTheirTelephones) {
     const struct {
         const char *owner, *telephone, *plate;
-    } orders[] = {{"王伟", "138", "粤A1"}, {"王伟", "139", "粤B2"}, {"王伟", "138", "粤A3"}, {"王伟", "", "粤B2"},
-                  {"王伟", "", "粤C9"},    {"Lee", "", ""},         {"LEE ", "", ""}};
+    } orders[] = {{"王伟", "138", "粤A1"}, {"王伟", "139", "粤B2"},     {"王伟", "138", "粤A3"},
+                  {"王伟", "", "粤B2"},    {"王伟", "", "粤C9"},        {"Lee", "", ""},
+                  {"LEE ", "", ""},        {"顺达公司", "136", "粤D1"}, {"顺达公司", "137", "粤D2"}};
     for (const auto& [owner, telephone, plate] : orders)
         execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, jc_date, cz, czdh, cp, djzt, zje) values "
                 "(?, '2017-01-02', '2017-01-02', ?, ?, ?, ?, 1)",
                 {"W" + String(count("HY_qxqp_wtd_repair_main")), owner, telephone, plate,
                  *telephone ? "完工未结算" : "完工未结算 "});
-    for (const char* const number : {"W8", "W9"}) // nobody's
+    for (const char* const number : {"X1", "X2"}) // nobody's
         order(number, "2017-01-02", "", "完工未结算", 1);
-    execute("update HY_qxqp_wtd_repair_main set cz = null where yw_code = 'W8'");
+    execute("update HY_qxqp_wtd_repair_main set cz = null where yw_code = 'X1'");
     const auto owners = [](w_report_class& window, CommandButton& search) {
         Desk::click(search);
         std::string sizes;
@@ -161,9 +162,9 @@ TEST_F(RepairReports, NamesakesAreToldApartByTheirTelephones) {
         return sizes;
     };
     auto& byOwner = open<w_repair_car_chezhu_huizong_search>("w_repair_car_chezhu_huizong_search");
-    EXPECT_EQ(owners(byOwner, byOwner.cb_1), "2 2 3 2 "); // nobody, Lee, then both 王伟
+    EXPECT_EQ(owners(byOwner, byOwner.cb_1), "2 2 2 3 2 "); // nobody, Lee, 顺达公司, then both 王伟
     auto& byState = open<w_repair_car_jiesuan_case_report>("w_repair_car_jiesuan_case_report");
-    EXPECT_EQ(owners(byState, byState.cb_2), "2 2 3 2 ");
+    EXPECT_EQ(owners(byState, byState.cb_2), "2 2 2 3 2 ");
 }
 
 TEST_F(RepairReports, TotalsAgreeWithTheOrders) {
