@@ -19,16 +19,16 @@ QStringList headings(const std::vector<Field>& fields) {
 w_set_dwfilter::Condition::Condition(w_set_dwfilter& window, int y)
     : field(&window, {}, {46, y, 576, 88}), comparison(&window, Field::comparisons, {640, y, 366, 88}),
       text(&window, "", {1024, y, 814, 88}), choices(&window, {}, {1024, y, 814, 88}) {
-    fill(nullptr);
-    field.selectionchanged += [this, &window] { fill(window.fieldOf(*this)); };
+    fill(nullptr, nullptr);
+    field.selectionchanged += [this, &window] { fill(window.fieldOf(*this), window.dw); };
     comparison.selectionchanged += [this] { text.Enabled(chosenComparison() != Comparison::Empty); };
 }
 
-void w_set_dwfilter::Condition::fill(const Field* chosen) {
+void w_set_dwfilter::Condition::fill(const Field* chosen, DataWindow* dw) {
     const bool offers = chosen && !chosen->choices.isEmpty();
     choices.Reset();
     if (offers)
-        choices.addItems(chosen->choices);
+        choices.addItems(chosen->values(*dw));
     choices.SelectItem(0);
     choices.Visible(offers);
     text.Visible(!offers);

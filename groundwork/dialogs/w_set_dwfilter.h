@@ -13,7 +13,7 @@ public:
 
     struct Condition {
         Condition(w_set_dwfilter& window, int y);
-        void fill(const Field* chosen); // null: none
+        void fill(const Field* chosen, DataWindow* dw); // null: none
         Comparison chosenComparison() const;
         String value() const;
 

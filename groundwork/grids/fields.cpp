@@ -5,6 +5,7 @@
 #include "runtime/values/width.h"
 
 #include <QRegularExpression>
+#include <QSet>
 #include <algorithm>
 
 const QStringList Field::comparisons = {"包含",     "开头是", "等于",     "不等于", "大于",
@@ -183,6 +184,25 @@ Field Field::of(DataWindow& dw, const LayoutObject& object) {
         if (!code.shown.isEmpty() && !field.choices.contains(code.shown))
             field.choices << code.shown;
     return field;
+}
+
+QStringList Field::values(DataWindow& dw) const {
+    const LayoutObject* const shown = std::as_const(dw).layout().find(object);
+    if (!shown || shown->edit.kind == EditStyle::CheckBox || type != Any::StringType)
+        return choices;
+    QSet<QString> known(choices.begin(), choices.end());
+    for (const auto& code : codesOf(dw, *shown))
+        known << code.stored.trimmed();
+    QStringList others;
+    for (const auto& [buffer, rows] : {std::pair(Buffer::Primary, dw.RowCount()), {Buffer::Filter, dw.FilteredCount()}})
+        for (long row = 1; row <= rows; ++row)
+            if (const QString text = dw.GetItemString(row, name, buffer).text().trimmed();
+                !text.isEmpty() && !known.contains(text)) {
+                known << text;
+                others << text;
+            }
+    others.sort();
+    return choices + others;
 }
 
 QString Field::headingOf(const DataStore& store, const QString& column) {

@@ -12,6 +12,8 @@ struct Field {
     QStringList choices = {}; // what its list offers; empty for a plain field
     QString object = {};      // that shows it
 
+    QStringList values(DataWindow& dw) const; // these, and what else stands in the rows, filtered ones included
+
     static const QStringList comparisons; // their words
     QString words(Comparison comparison, const String& value) const;
 

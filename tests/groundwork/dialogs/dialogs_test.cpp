@@ -134,6 +134,18 @@ TEST_F(DialogTest, FiltersByConditions) {
         EXPECT_TRUE(dialog.conditions[2]->choices.hasFocus());
     });
     EXPECT_EQ(dw->RowCount(), 3);
+
+    dw->SetItem(3, "zt", "X"); // which no code means; the first filter hides it
+    for (const auto& [state, found] : {std::pair("停用", "O'Neil 机油"), {"X", "滤清器"}}) {
+        use<w_set_dwfilter>("w_set_dwfilter", [=](w_set_dwfilter& dialog) {
+            Desk::choose(dialog.conditions[0]->field, State);
+            DropDownListBox& choices = dialog.conditions[0]->choices;
+            EXPECT_EQ(choices.TotalItems(), 3);
+            Desk::choose(choices, choices.FindItem(state));
+            Desk::click(dialog.cb_ok);
+        });
+        EXPECT_EQ(names(), found);
+    }
 }
 
 // Among the rows on screen and in the database alike.
