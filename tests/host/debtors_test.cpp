@@ -119,6 +119,11 @@ TEST_F(Debtors, StayWhoTheyAre) {
         });
         EXPECT_TRUE(done) << done.why.toStdString();
     };
+    const auto isPaidAhead = [] { // which is under no plate
+        execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, khcode, kh, yw_date, ysje, by_3, bcfse, bcsk, "
+                "bcye, by_1) values ('YSK1', 'CHYFK', 'QXKH-1', '王伟', getdate(), -100, 0, -100, 0, -100, '挂账')");
+        balanceBooks();
+    };
     const auto hadNoCode = [] { execute("update HY_qxqp_repair_jiesuan_main set khcode = ''"); };
     const struct {
         const char* what;
@@ -142,6 +147,7 @@ TEST_F(Debtors, StayWhoTheyAre) {
          {isWritten, isBooked(unasked), hasOtherPlate, isRenamed, isTakenBack, isBooked(unasked)},
          "王玮"},
         {"another car", {isWritten, hasOtherCar, isBooked(unasked)}, "王伟"},
+        {"money paid in advance", {isWritten, isBooked(unasked), isPaidAhead}, "王伟", 199},
     };
     for (const auto& [what, steps, name, owed] : cases) {
         SCOPED_TRACE(what);
