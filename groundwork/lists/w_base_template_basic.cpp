@@ -2,6 +2,7 @@
 
 #include "groundwork/documents/offersaving.h"
 #include "groundwork/lists/unsaved.h"
+#include "runtime/window/keyboard.h"
 
 #include <QAbstractButton>
 
@@ -16,6 +17,9 @@ w_base_template_basic::w_base_template_basic() {
     dw_toolbar.of_add("关闭", "ue_close", "关闭");
 
     dw_main.keyenter += [this] { return enter(); };
+    dw_main.dwnkey += [this](long code, long flags) {
+        return code == Keyboard::Tab && flags == 0 && !dw_main.hasNextCell() && w_base_template_basic::enter();
+    };
     dw_main.editchanged += [this] { enableSaving(true); };
     dw_main.retrieveend += [this] { enableSaving(dw_main.ModifiedCount() + dw_main.DeletedCount() > 0); };
     dw_main.dberror += [this](long, const String&, const String&, Buffer buffer, long row) {

@@ -10,7 +10,7 @@
 // ue_del and calls this one when the row may go; a list with its own save overrides ue_save and doesn't
 // call this one. A list that declares a slot ue_modify gets a button for it.
 //
-// Enter goes through the fields and on to a new row. One that nobody has typed into isn't stored, and a save that
+// Enter and Tab go through the fields and on to a new row. One that nobody has typed into isn't stored, and a save that
 // checks the rows leaves it out: isUntouched.
 class w_base_template_basic : public w_base_template {
     Q_OBJECT

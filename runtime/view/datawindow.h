@@ -31,6 +31,7 @@ public:
     void setSelectionColor(const QColor& color);                  // of selected rows
     long startRow(long row);                                      // makes it current, in its first field
     long enterRow(long row);                                      // the same, and the keys go there
+    bool hasNextCell() const override;                            // in this row or below
     long ScrollNextPage();                                        // row now at the top, -1 on failure
     long ScrollPriorPage();
     long firstRowOnPage() const;
@@ -59,7 +60,7 @@ public:
     Event<> dropdown;                            // before a list opens; 1: no list
     String soughtText() const { return sought; } // typed letters that open it; "" otherwise
     Event<> keyenter;                            // Enter, before it is handled; 1 swallows it
-    Event<> belowlast;                           // Down or Enter in the last row, accepted; 1: a script has added one
+    Event<> belowlast;                           // Down, Enter or Tab beyond the last row, accepted; 1: one was added
     Event<String> texttyped;                     // what no field takes, also by an input method
     Event<long> scrollvertical;                  // 1 refuses
     Event<long, long> printpage;                 // page, copy; 1 skips it
@@ -80,7 +81,6 @@ protected:
     QString screenProperty(const QString& name) const override;
     void left() override;
     bool keepsKey(long code) const override;
-    bool hasNextCell() const override;
     bool focusNextPrevChild(bool next) override;
     bool viewportEvent(QEvent* event) override;
     bool eventFilter(QObject* receiver, QEvent* event) override;

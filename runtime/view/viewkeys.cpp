@@ -50,7 +50,7 @@ const LayoutObject* DataWindow::View::fieldBeyond(long& row, int direction, bool
 bool DataWindow::View::moveColumn(int direction) {
     long row = 0;
     const auto* field = fieldBeyond(row, direction);
-    return field ? goTo(row, field->column) : leave(direction > 0);
+    return field ? goTo(row, field->column) : (direction > 0 && extend()) || leave(direction > 0);
 }
 
 bool DataWindow::View::moveToText() {

@@ -57,10 +57,10 @@ w_jhd_main::w_jhd_main() {
             forgetOrder();
         showTotal();
     };
-    dw_2.dwnkey = [this](long key, long flags) {
+    dw_2.dwnkey = [this](long key, long) {
         if (key == Keyboard::Enter)
             entry.takeName();
-        return lineKey(key, flags);
+        return lineKey(key);
     };
     dw_2.dberror = [this](long code, const String&, const String&, Buffer, long row) {
         refusedLine = code == -267 ? row : 0; // told after the rollback

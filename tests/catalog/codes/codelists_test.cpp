@@ -32,8 +32,7 @@ TEST_F(CodeLists, EntriesAreTypedOneAfterTheOther) {
             Desk::type(list->dw_main, name);
         }
         Desk::press(*list, Qt::Key_Tab);
-        Desk::press(*list, Qt::Key_Tab); // beyond the last cell stands the button for a new one
-        Desk::press(*list, Qt::Key_Return);
+        Desk::press(*list, Qt::Key_Tab); // beyond the last cell begins a new one
         Desk::type(*list, "云闪付");
         save();
     });
@@ -355,9 +354,9 @@ TEST_F(CodeLists, ReservedNaturesStayOutOfReach) {
             press("撤销");
         }
         // The row below the deleted one.
-        add("维修性质", "美容");
-        add("维修性质", "三包");
-        Desk::clickCell(list->dw_main, list->dw_main.RowCount() - 1, "维修性质");
+        const long row = add("维修性质", "美容");
+        enter(row + 1, "维修性质", "三包");
+        Desk::clickCell(list->dw_main, row, "维修性质");
         Desk::answer(1);
         press("删除");
         EXPECT_EQ(Desk::lastBox().text, "三包是系统默认预留的，不能删除");

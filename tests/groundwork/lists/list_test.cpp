@@ -135,21 +135,25 @@ TEST_F(ListTest, UndoShowsWhatIsStored) {
     press("关闭");
 }
 
-TEST_F(ListTest, EnterGoesOnToANewRow) {
-    press("增加");
-    for (const char* text : {"03", "财务部", "04", "仓库"}) {
-        Desk::type(window->dw_main, text);
-        Desk::press(window->dw_main, Qt::Key_Return);
+TEST_F(ListTest, EnterAndTabGoOnToANewRow) {
+    for (const int key : {Qt::Key_Return, Qt::Key_Tab}) {
+        execute("delete from BA_qxqp_basic_depart_info where bm_bh > '02'");
+        show("w_departments");
+        press("增加");
+        for (const char* text : {"03", "财务部", "04", "仓库"}) {
+            Desk::type(*window, text);
+            Desk::press(*window, key);
+        }
+        EXPECT_EQ(window->dw_main.RowCount(), 5);
+        for (int i = 0; i < 3; ++i) // an untouched row is followed by no other
+            Desk::press(*window, key);
+        EXPECT_EQ(window->dw_main.RowCount(), 5);
+        Desk::answer(1);
+        press("保存");
+        EXPECT_EQ(text(stored()), "维修部 配件部 财务部 仓库 ");
+        press("关闭"); // asks nothing
+        EXPECT_EQ(openWindow("w_departments"), nullptr);
     }
-    EXPECT_EQ(window->dw_main.RowCount(), 5);
-    for (int i = 0; i < 3; ++i) // an untouched row is followed by no other
-        Desk::press(window->dw_main, Qt::Key_Return);
-    EXPECT_EQ(window->dw_main.RowCount(), 5);
-    Desk::answer(1);
-    press("保存");
-    EXPECT_EQ(text(stored()), "维修部 配件部 财务部 仓库 ");
-    press("关闭"); // asks nothing
-    EXPECT_EQ(openWindow("w_departments"), nullptr);
 }
 
 // However often he tries: he wants it saved.

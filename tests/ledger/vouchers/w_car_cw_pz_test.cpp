@@ -141,7 +141,7 @@ TEST_F(Vouchers, FromEntryToDeletion) {
     EXPECT_EQ(count(headers) + count(lines), 0);
 }
 
-// Only keys: subjects by their codes or names, amounts, and Down for the next line.
+// Only keys: subjects by their codes or names, amounts, and Down, Enter or Tab for the next line.
 TEST_F(Vouchers, TenLinesWithoutTheMouse) {
     w_car_cw_pz& w = openVoucher();
     const auto press = [&](int key) { Desk::press(w, key); };
@@ -163,7 +163,11 @@ TEST_F(Vouchers, TenLinesWithoutTheMouse) {
         press(Qt::Key_Tab);
         press(Qt::Key_Tab);
         type("12.5");
-        press(line % 2 ? Qt::Key_Down : Qt::Key_Return);
+        if (line % 3 == 0) // past two more fields
+            for (int field = 0; field < 3; ++field)
+                press(Qt::Key_Tab);
+        else
+            press(line % 2 ? Qt::Key_Down : Qt::Key_Return);
         press(Qt::Key_Down); // a blank line is enough
     }
     EXPECT_EQ(w.dw_2.RowCount(), 11);
