@@ -142,6 +142,12 @@ bool w_code_list::isAddedElsewhere() const {
 void w_code_list::readAnew() {
     if (!options.unique.isEmpty())
         dw_main.SetSort(options.unique + " A");
-    if (dw_main.arguments().size() == dw_main.definition()->arguments.size()) // else the user left the question open
-        dw_main.retrieve(dw_main.arguments());
+    if (dw_main.arguments().size() != dw_main.definition()->arguments.size()) // the user left the question open
+        return;
+    const bool isBegun = isUntouched(dw_main.GetRow());
+    dw_main.retrieve(dw_main.arguments());
+    if (!isBegun)
+        return;
+    ue_add(); // or the next name would be typed over a stored one
+    enableSaving(false);
 }

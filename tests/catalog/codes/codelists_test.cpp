@@ -34,9 +34,12 @@ TEST_F(CodeLists, EntriesAreTypedOneAfterTheOther) {
         Desk::press(*list, Qt::Key_Tab);
         Desk::press(*list, Qt::Key_Tab); // beyond the last cell begins a new one
         Desk::type(*list, "云闪付");
+        Desk::press(*list, Qt::Key_Return);
+        save();
+        Desk::type(*list, "银联"); // no other makes way for it
         save();
     });
-    EXPECT_EQ(count("BA_qxqp_pay_type_info where namez in ('微信', '支付宝', '云闪付') and tybj = 0"), 3);
+    EXPECT_EQ(count("BA_qxqp_pay_type_info where namez in ('微信', '支付宝', '云闪付', '银联') and tybj = 0"), 4);
 }
 
 TEST_F(CodeLists, NoTwoReceiversHaveOneName) {
@@ -60,6 +63,7 @@ TEST_F(CodeLists, NoTwoReceiversHaveOneName) {
         add("jcr", "路过");
         press("增加"); // never filled: equal to no other
         press("增加");
+        Desk::clickCell(list->dw_main, 1, "jcr");
         EXPECT_EQ(save(), QStringList{"数据保存成功！"});
         EXPECT_EQ(list->dw_main.RowCount(), 2);
 
@@ -90,6 +94,7 @@ TEST_F(CodeLists, ListsWithoutRepetitionsAreInOrderOnceTheyAreSaved) {
         use(window, [&] {
             for (const char* const name : {"3", "1", "2"})
                 add(column, name);
+            Desk::clickCell(list->dw_main, find(column, "2"), column);
             EXPECT_EQ(save(), QStringList{"数据保存成功！"});
             QString names;
             for (long row = 1; row <= 3; ++row)
@@ -430,8 +435,15 @@ TEST_F(CodeLists, ANewRepairItemStaysInTheCategoryThatIsShown) {
         Desk::type(*list, "X1");
         EXPECT_EQ(save(), QStringList{"数据保存成功！"});
         EXPECT_EQ(find("xmbh", "X1"), 1);
+        press("增加");
+        enter(1, "mc", "钣金");
+        Desk::clickCell(list->dw_main, 2, "xmbh");
+        save();
+        Desk::type(*list, "X2");
+        save();
     });
-    EXPECT_EQ(row("BA_qxqp_repair_xiangmu_info", "lb xmbh"), "00001 X1");
+    EXPECT_EQ(row("BA_qxqp_repair_xiangmu_info", "lb xmbh mc", "xmbh = 'X1'"), "00001 X1 钣金");
+    EXPECT_EQ(count("BA_qxqp_repair_xiangmu_info where lb = '00001' and xmbh = 'X2'"), 1);
 }
 
 TEST_F(CodeLists, FeesKeepTheirCents) {
