@@ -89,7 +89,7 @@ bool w_base_template_basic::store() {
     return saved;
 }
 
-void w_base_template_basic::ue_retrieve() { dw_main.retrieve(dw_main.arguments()); }
+void w_base_template_basic::ue_retrieve() { dw_main.how_retrieve(); }
 
 void w_base_template_basic::enableSaving(bool enabled) {
     dw_toolbar.of_setenabled("保存", enabled);

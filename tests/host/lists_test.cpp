@@ -974,6 +974,7 @@ TEST_F(DocumentLists, SomebodyCanAlwaysManageTheUsers) {
         return Desk::lastBox().text;
     };
     EXPECT_EQ(remove("lim"), "数据保存失败！\n" + refusal);
+    Desk::answer(1);
     press(users, "撤销");
     EXPECT_EQ(remove("wang"), "数据保存成功！");
     EXPECT_EQ(count("qx_user"), 3);
@@ -982,6 +983,7 @@ TEST_F(DocumentLists, SomebodyCanAlwaysManageTheUsers) {
     Desk::enter(users.dw_main, 4, "fopername", "李明");
     Desk::enter(users.dw_main, 4, "user_code", "lim");
     EXPECT_EQ(remove("lim"), "数据保存失败！\n" + refusal);
+    Desk::answer(1);
     press(users, "撤销");
 }
 

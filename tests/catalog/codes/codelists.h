@@ -27,6 +27,10 @@ protected:
         list->dw_toolbar.button(caption)->click();
         Desk::settle();
     }
+    void undo() { // what was changed, once he is sure
+        Desk::answer(1);
+        press("撤销");
+    }
     long add(const ColumnName& column, const QString& text) {
         press("增加");
         const long row = list->dw_main.RowCount();

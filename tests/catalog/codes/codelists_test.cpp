@@ -55,7 +55,7 @@ TEST_F(CodeLists, NoTwoReceiversHaveOneName) {
             EXPECT_EQ(count("BA_qxqp_receive_psn_info"), 2);
             press("删除");
         }
-        press("撤销");
+        undo();
         // Deleted and given again in one save.
         Desk::clickCell(list->dw_main, 1, "jcr");
         press("删除");
@@ -187,7 +187,7 @@ TEST_F(CodeLists, ARefusalNamesTheColumnAsTheGridDoes) {
         enter(add("qy_code", "7001"), "qy_name", "番禺");
         EXPECT_EQ(save(2), (QStringList{"已有相同的记录：区域编码", "数据保存失败！"}));
         EXPECT_EQ(count("fb_qy where qy_code = '7001'"), 1);
-        press("撤销");
+        undo();
     });
 }
 
@@ -232,7 +232,7 @@ TEST_F(CodeLists, NoTwoSubjectsHaveOneNumber) {
         EXPECT_EQ(save(), QStringList{"数据保存成功！"});
         enter(find("km", "银行存款"), "code", "1001");
         EXPECT_EQ(save(), QStringList{"有重复数据."});
-        press("撤销");
+        undo();
         enter(find("km", "备用金"), "km", "零用金"); // though its number is another's
         EXPECT_EQ(save(), QStringList{"数据保存成功！"});
     });
@@ -340,7 +340,7 @@ TEST_F(CodeLists, ClosingWaitsForASaveThatWorks) {
         press("关闭");
         EXPECT_EQ(Desk::lastBox().text, "有重复数据.");
         EXPECT_TRUE(list->isOpen());
-        press("撤销");
+        undo();
     });
 }
 
@@ -356,7 +356,7 @@ TEST_F(CodeLists, ReservedNaturesStayOutOfReach) {
             EXPECT_EQ(save(), QStringList{"保险，三包，索赔是系统默认预留的，不能再添加"});
             enter(row, "维修性质", "  ");
             EXPECT_EQ(save(), QStringList{"第" + number + "行,'维修性质' 字段不能为空!"});
-            press("撤销");
+            undo();
         }
         // The row below the deleted one.
         const long row = add("维修性质", "美容");
@@ -365,7 +365,7 @@ TEST_F(CodeLists, ReservedNaturesStayOutOfReach) {
         Desk::answer(1);
         press("删除");
         EXPECT_EQ(Desk::lastBox().text, "三包是系统默认预留的，不能删除");
-        press("撤销");
+        undo();
     });
     EXPECT_EQ(count("ba_basic_repair_xinzhi_setting"), before);
 }

@@ -23,7 +23,7 @@ TEST_P(EveryCodeList, StoresWhatIsAddedChangedAndDeleted) {
         press("撤销");
         ASSERT_GT(find(each.column, "甲"), 0);
         enter(find(each.column, "甲"), each.column, "丙");
-        press("撤销");
+        undo();
         EXPECT_EQ(list->dw_main.GetRow(), find(each.column, "甲")) << "not its neighbour";
         enter(find(each.column, "甲"), each.column, " 乙 ");
         EXPECT_EQ(save(), success);

@@ -129,7 +129,12 @@ TEST_F(ListTest, NewRowsGoWithoutTheRightToDelete) {
 }
 
 TEST_F(ListTest, UndoShowsWhatIsStored) {
-    Desk::enter(window->dw_main, 1, "bm_mc", "机修部");
+    Desk::clickCell(window->dw_main, 1, "bm_mc");
+    Desk::type(window->dw_main, "机修部"); // still in the cell
+    Desk::answer(2);
+    press("撤销");
+    EXPECT_EQ(text(window->dw_main.GetText()), "机修部");
+    Desk::answer(1);
     press("撤销");
     EXPECT_EQ(text(window->dw_main.GetItemString(1, "bm_mc")), "维修部");
     press("关闭");
@@ -216,6 +221,7 @@ TEST_F(ListTest, ShowsOnReturnWhatOthersHaveStored) {
     EXPECT_EQ(comeBackAfter("update BA_qxqp_basic_depart_info set bm_mc = '会计部' where bm_bh = '03'"),
               "财务部 配件部 维修部");
     EXPECT_EQ(rows.GetText(), "机修部");
+    Desk::answer(1);
     press("撤销");
     press("增加");
     EXPECT_EQ(comeBackAfter("update BA_qxqp_basic_depart_info set bm_mc = '财务部' where bm_bh = '03'"),
