@@ -8,7 +8,6 @@
 MdiClient::MdiClient(QWidget* parent, const QRect& place) : QMdiArea(parent), Control(this, parent, place) {
     setViewMode(TabbedView);
     setTabsClosable(true);
-    setTabsMovable(true);
     setDocumentMode(true);
     setBackground(Look::window);
     findChild<QTabBar*>()->setExpanding(false);

@@ -105,6 +105,24 @@ TEST_F(FrameTest, ATabTakesTheKeysAgain) {
     EXPECT_EQ(receipt.dw_2.GetText().text(), "42");
 }
 
+// Once one has been moved, another comes to the front on return from another program.
+TEST_F(FrameTest, TabsStayWhereTheyAre) {
+    w_frame& frame = open();
+    choose(frame, "资料", "供应商");
+    choose(frame, "采购", "进货单");
+    QTabBar& tabs = *frame.mdi_1.findChild<QTabBar*>();
+    const QPoint from = tabs.tabRect(0).center(), to = tabs.tabRect(1).center();
+    const auto mouse = [&](QEvent::Type type, const QPoint& place) {
+        QMouseEvent event(type, place, tabs.mapToGlobal(place), Qt::LeftButton, Qt::LeftButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(&tabs, &event);
+    };
+    mouse(QEvent::MouseButtonPress, from);
+    for (int x = from.x(); x < to.x(); x += 5)
+        mouse(QEvent::MouseMove, {x, from.y()});
+    mouse(QEvent::MouseButtonRelease, to);
+    EXPECT_EQ(tabs.tabText(1), "进货单");
+}
+
 TEST_F(FrameTest, AToolbarKeepsTheKeysInItsTab) {
     w_frame& frame = open();
     choose(frame, "销售", "配件销售单");
