@@ -171,8 +171,8 @@ public:
     long GetChild(const ColumnName& column, DataStore*& child);
     DataStore* child(const ColumnName& column); // null when there is none
     void refreshList(const ColumnName& column); // reads a drop-down list anew, unless a script fills it
-    // For a message about what can't be accepted: how the day is written, or in a further line where the list's entries
-    // are made; or nothing.
+    // For a message about what can't be accepted: how the day is written, or in a further line that some names of the
+    // list contain it, or else where its entries are made; or nothing.
     QString advice(const ColumnName& column, const QString& typed) const;
     DataStore* nestedReport(long row, const QString& name);
 

@@ -94,5 +94,11 @@ QString DataStore::advice(const ColumnName& column, const QString& typed) const 
     if (number > 0 && Any::isDate(definition()->columns[size_t(number) - 1].valueType()))
         return Format::dayAdvice(typed);
     const DataStore* const list = state->children.list(number);
-    return list && !list->definition()->empty.isEmpty() ? "\n" + list->definition()->empty + "。" : QString();
+    if (!list)
+        return {};
+    const QString& name = state->fieldOf(number)->edit.show;
+    for (long row = 1; !typed.isEmpty() && row <= list->RowCount(); ++row)
+        if (list->at(row, name).toString().text().contains(typed, Qt::CaseInsensitive))
+            return QStringLiteral("\n有些名称包含“%1”，请多输入几个字，或从列表中选择。").arg(typed);
+    return list->definition()->empty.isEmpty() ? QString() : "\n" + list->definition()->empty + "。";
 }

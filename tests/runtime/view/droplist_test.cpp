@@ -306,6 +306,7 @@ TEST_F(Lists, AreSearchedByAllLettersTyped) {
 TEST_F(Lists, FindANameByWhatOnlyItContains) {
     Definition::add(Definition::load(R"(
 kind: list
+empty: 请先增加
 columns:
   name: {heading: 名称, type: text(60)}
   code: {heading: 编码, type: text(10)}
@@ -331,6 +332,12 @@ columns:
             Desk::answer(1);
         dw().AcceptText();
         EXPECT_EQ(at(1, "code"), code) << letters;
+        if (!*code) {
+            const bool isPartOfSome = QStringList{"星", "州市"}.contains(letters);
+            const QString advice = QString("\n有些名称包含“%1”，请多输入几个字，或从列表中选择。").arg(letters);
+            EXPECT_EQ(Desk::lastBox().text, QString("列表中没有“%1”，内容没有改变。").arg(letters) +
+                                                (isPartOfSome ? advice : "\n请先增加。"));
+        }
     }
 }
 
