@@ -44,7 +44,7 @@ w_statement::w_statement(const SettlementKind& kind, const StatementFace& face)
     const auto goToPayment = [this] {
         const QString column = dw_2.GetColumnName();
         const bool isBeside = column == "xz" || column == this->kind.discount;
-        if (isBeside && dw_2.GetRow() > 0 && !dw_2.isEditing())
+        if (isBeside && dw_2.GetRow() > 0 && !dw_2.isEditing() && !dw_2.isPressed())
             dw_2.SetColumn(this->kind.receipt);
     };
     dw_1.losefocus += goToPayment;

@@ -5,6 +5,14 @@
 #include "runtime/values/clock.h"
 #include "runtime/values/functions.h"
 
+#include <QScrollBar>
+
+QT_BEGIN_NAMESPACE
+Q_GUI_EXPORT void qt_handleMouseEvent(QWindow* window, const QPointF& local, const QPointF& global,
+                                      Qt::MouseButtons down, Qt::MouseButton button, QEvent::Type type,
+                                      Qt::KeyboardModifiers modifiers, int timestamp);
+QT_END_NAMESPACE
+
 namespace {
 // 李明 owes for two repairs; his clerk has the number 007.
 class CustomerStatement : public StatementDesk {
@@ -513,6 +521,28 @@ TEST_F(CustomerStatement, LeadsFromTheHeadToThePayments) {
     press(w, "新单");
     find(w, number);
     EXPECT_EQ(place(), "1 bcsk");
+}
+
+// Also behind the header, which brings the current line back into view when keys lead on from it.
+TEST_F(CustomerStatement, TicksTheLineUnderTheMouse) {
+    for (int repair = 10; repair < 40; ++repair)
+        item(qPrintable(QString("WX0%1").arg(repair)), "jsd", "100");
+    w_statement& w = openStatement();
+    pick(w);
+    Desk::clickCell(w.dw_2, 1, "xz");
+    Desk::clickCell(w.dw_1, 1, "bz");
+    w.dw_2.verticalScrollBar()->setValue(w.dw_2.verticalScrollBar()->maximum());
+    const long last = w.dw_2.RowCount();
+    const QPointF place = w.dw_2.mapTo(&w, w.dw_2.cellRect(last, "xz").center());
+    for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) { // as the window system tells it
+        qt_handleMouseEvent(w.windowHandle(), place, w.mapToGlobal(place),
+                            type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton, Qt::LeftButton, type,
+                            Qt::NoModifier, 1000);
+        Desk::settle();
+    }
+    EXPECT_EQ(w.dw_2.GetRow(), last);
+    EXPECT_EQ(w.dw_2.GetItemNumber(last, "xz"), 1);
+    EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "160");
 }
 
 TEST_F(CustomerStatement, KeepsTheNumberThatWasTyped) {
