@@ -169,6 +169,7 @@ TEST_F(PurchaseReceipts, FortyLinesAreSavedWithTheirSum) {
 }
 
 TEST_F(PurchaseReceipts, ANameIsFoundWhileItIsTyped) {
+    part("0004", "蓄电池60AH", "XDC60AH", "轿车");
     begin();
     u_dw& lines = window->dw_2;
     Desk::type(lines, "刹车");
@@ -187,13 +188,19 @@ TEST_F(PurchaseReceipts, ANameIsFoundWhileItIsTyped) {
     EXPECT_EQ(lines.GetItemString(1, "pjmc").text(), "刹车油");
     EXPECT_EQ(lines.GetColumnName(), "pjbm");
 
+    Desk::clickCell(lines, 1, "pjmc");
+    Desk::type(lines, "蓄电池60ah");
+    EXPECT_EQ(window->dw_6.RowCount(), 1);
+    Desk::press(lines, Qt::Key_Return);
+    EXPECT_EQ(lines.GetItemString(1, "pjmc").text(), "蓄电池60AH");
+
     // What the list doesn't have stays as typed, and passing through changes nothing.
     Desk::enter(lines, 1, "pjmc", "it's new");
     Desk::clickCell(lines, 1, "pjmc");
     Desk::press(lines, Qt::Key_Return);
     EXPECT_EQ(lines.GetItemString(1, "pjmc").text(), "it's new");
     Desk::enter(lines, 1, "pjmc", "");
-    EXPECT_EQ(window->dw_6.RowCount(), 3);
+    EXPECT_EQ(window->dw_6.RowCount(), 4);
 }
 
 TEST_F(PurchaseReceipts, TheStockListShowsWhatTheLineSays) {
