@@ -130,8 +130,18 @@ void uo_comctl_datetime::mousePressEvent(QMouseEvent*) {
 void uo_comctl_datetime::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_F4 || (event->key() == Qt::Key_Down && event->modifiers() & Qt::AltModifier))
         openCalendar();
+    else if (uo_comctl_datetime* const last = nextDay();
+             last && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter))
+        last->SetFocus();
     else
         QWidget::keyPressEvent(event);
+}
+
+uo_comctl_datetime* uo_comctl_datetime::nextDay() const {
+    for (QWidget* stop = field->nextInFocusChain(); stop != field; stop = stop->nextInFocusChain())
+        if (!isAncestorOf(stop) && stop->isVisible() && stop->isEnabled() && stop->focusPolicy() & Qt::TabFocus)
+            return dynamic_cast<uo_comctl_datetime*>(controlOf(stop));
+    return nullptr;
 }
 
 bool uo_comctl_datetime::eventFilter(QObject*, QEvent* event) {

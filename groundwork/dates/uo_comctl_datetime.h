@@ -43,11 +43,12 @@ protected:
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override; // the arrow
-    void keyPressEvent(QKeyEvent* event) override;     // F4 and Alt+Down
+    void keyPressEvent(QKeyEvent* event) override;     // F4 and Alt+Down; Enter leads on to the last day of a period
     bool eventFilter(QObject* receiver, QEvent* event) override;
 
 private:
     void openCalendar();
+    uo_comctl_datetime* nextDay() const; // where Tab leads; null: to something else
 
     QCheckBox* box;
     DateField* field;

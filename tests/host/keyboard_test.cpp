@@ -1,5 +1,7 @@
 #include "catalog/items/w_category_editor.h"
+#include "groundwork/dates/uo_comctl_datetime.h"
 #include "ledger/settlement/w_sale_sel_4s.h"
+#include "runtime/values/functions.h"
 #include "tests/support/office.h"
 
 namespace {
@@ -35,7 +37,40 @@ std::string wayIn(const char* name, int key, int steps) {
 class KeyboardWays : public Office {};
 
 TEST_F(KeyboardWays, PassDatesWhereTheEyeMeetsThem) {
-    EXPECT_EQ(wayIn("w_gzb_choose", Qt::Key_Tab, 5), "工资汇总表 DateField 工资明细表 DateField xlz 确定(&O)");
+    EXPECT_EQ(wayIn("w_gzb_choose", Qt::Key_Tab, 5), "工资汇总表 工资明细表 DateField DateField xlz 确定(&O)");
+}
+
+// Whoever types both days without looking gets them.
+TEST_F(KeyboardWays, LeadFromTheFirstDayOfAPeriodToItsLast) {
+    const auto typeDays = [](Window& window) {
+        QList<uo_comctl_datetime*> days = window.findChildren<uo_comctl_datetime*>();
+        days.removeIf([](const uo_comctl_datetime* day) { return !day->Visible(); });
+        ASSERT_EQ(days.size(), 2);
+        std::ranges::sort(days, {}, [](const uo_comctl_datetime* day) { return std::pair(day->Y(), day->X()); });
+        for (const auto& [key, first, last] :
+             {std::tuple(Qt::Key_Tab, "2016-10-01", "2016-10-31"), {Qt::Key_Return, "2016-11-01", "2016-11-30"}}) {
+            days[0]->date(Today()); // some begin with none
+            days[0]->SetFocus();
+            Desk::type(window, first);
+            Desk::press(window, key);
+            Desk::type(window, last);
+            EXPECT_EQ(gf_getdate(*days[0]).text() + gf_getdate(*days[1]).text(), QString(first) + last);
+        }
+    };
+    for (const char* const name : {"w_gzb_choose", "w_repair_psn_gzb_choose"}) {
+        SCOPED_TRACE(name);
+        Desk::inNextWindow(typeDays);
+        Open(name);
+    }
+    for (const char* const name :
+         {"w_car_cw_ys_detail", "w_car_cw_yf_detail", "w_car_cw_sz", "w_car_cw_bus_ys_report", "w_car_cw_bus_yf_report",
+          "w_car_cw_pz_find", "w_repair_car_chezhu_huizong_search", "w_repair_car_jiesuan_case_report"}) {
+        SCOPED_TRACE(name);
+        Open(name);
+        Desk::settle();
+        typeDays(*openWindow(name));
+        Close(*openWindow(name));
+    }
 }
 
 TEST_F(KeyboardWays, EndOnTheButtonThatKeepsTheEntry) {
