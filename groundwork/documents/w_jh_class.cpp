@@ -165,6 +165,8 @@ bool w_jh_class::beginLine() {
 
 bool w_jh_class::goOn(u_dw& dw) {
     if (&dw == &dw_1 && isLastField(dw)) {
+        if (dw.AcceptText() != 1) // what an open list offers, too
+            return true;
         dw_2.SetFocus();
         dw_2.bringIntoView(dw_2.GetRow(), dw_2.GetColumnName());
     } else {

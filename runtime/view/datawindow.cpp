@@ -210,8 +210,7 @@ QString DataWindow::screenProperty(const QString& name) const {
 // Enter and Esc close an open list. Where the user types beside it, Enter means the text.
 bool DataWindow::keepsKey(long code) const {
     return !view->letters.isEmpty() ||
-           (view->list &&
-            (code == Keyboard::Esc || ((code == Keyboard::Tab || code == Keyboard::Enter) && !view->editor)));
+           (view->list && (code == Keyboard::Esc || (code == Keyboard::Enter && !view->editor)));
 }
 
 bool DataWindow::hasNextCell() const {

@@ -138,6 +138,29 @@ TEST_F(PurchaseReceipts, TheWarehouseIsTakenByTab) {
     EXPECT_EQ(window->dw_2.GetText().text(), "scp") << "the lines come next";
 }
 
+// By arrows or letters, with Tab or Enter: what is typed next belongs to the same receipt.
+TEST_F(PurchaseReceipts, ACorrectedWarehouseLeadsToItsOwnLines) {
+    execute("insert into BA_qxqp_cangku_info (mc) values ('北仓库')");
+    receipt();
+    receipt();
+    u_dw& header = window->dw_1;
+    const String number = header.GetItemString(header.GetRow(), "jhd_id");
+    for (const int key : {Qt::Key_Tab, Qt::Key_Return})
+        for (const char* const warehouse : {"北仓库", "主仓库"}) {
+            Desk::clickCell(header, header.GetRow(), "ck");
+            if (QString(warehouse) == "北仓库")
+                Desk::press(*window, Qt::Key_Down);
+            else
+                Desk::type(*window, "主");
+            Desk::press(*window, key);
+            addLine("scp", "1", "2");
+            save();
+            EXPECT_EQ(header.GetItemString(header.GetRow(), "jhd_id").text(), number.text());
+            EXPECT_EQ(count("qp_jhdmain where jhd_id = ? and ck = ?", {number, warehouse}), 1) << warehouse;
+        }
+    EXPECT_EQ(count("qp_jhdmx where yw_code = (select yw_code from qp_jhdmain where jhd_id = ?)", {number}), 5);
+}
+
 // The number of a receipt that was stored by somebody else meanwhile is drawn anew, and so is its key.
 TEST_F(PurchaseReceipts, TwoClerksBeginInTheSameSecond) {
     begin();
