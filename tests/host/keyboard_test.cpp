@@ -38,6 +38,11 @@ class KeyboardWays : public Office {};
 
 TEST_F(KeyboardWays, PassDatesWhereTheEyeMeetsThem) {
     EXPECT_EQ(wayIn("w_gzb_choose", Qt::Key_Tab, 5), "工资汇总表 工资明细表 DateField DateField xlz 确定(&O)");
+    Desk::inNextWindow([](Window& chooser) {
+        Desk::press(chooser, Qt::Key_Space);
+        EXPECT_EQ(way(chooser, Qt::Key_Tab, 3), "工资汇总表 DateField DateField 确定(&O)");
+    });
+    Open("w_gzb_choose");
 }
 
 // Whoever types both days without looking gets them.

@@ -22,6 +22,8 @@ w_gzb_choose::w_gzb_choose() {
     const auto offerTeams = [this](bool offered) {
         st_3.Visible(offered);
         dw_1.Visible(offered);
+        (offered ? rb_1 : rb_2).setFocusPolicy(Qt::ClickFocus); // from the chosen one Tab leads to the days
+        (offered ? rb_2 : rb_1).setFocusPolicy(Qt::StrongFocus);
     };
     rb_1.clicked += [offerTeams] { offerTeams(false); };
     rb_2.clicked += [offerTeams] { offerTeams(true); };
