@@ -31,8 +31,7 @@ TEST_F(CodeLists, EntriesAreTypedOneAfterTheOther) {
             press("增加");
             Desk::type(list->dw_main, name);
         }
-        Desk::press(*list, Qt::Key_Tab);
-        Desk::press(*list, Qt::Key_Tab); // beyond the last cell begins a new one
+        Desk::press(*list, Qt::Key_Tab); // past the box, where a name would be lost, to a new row
         Desk::type(*list, "云闪付");
         Desk::press(*list, Qt::Key_Return);
         save();
