@@ -8,6 +8,9 @@ const ItemForm customerItem{
     .books = Books::customers,
     .discount = "by_3",
     .net = "bcfse",
+    .credit = "客户还有余款（如预收款）",
+    .debt = "客户还欠 ",
+    .statement = "客户结算单",
     .waivesCents = true,
 };
 
@@ -15,6 +18,9 @@ const ItemForm supplierItem{
     .books = Books::suppliers,
     .discount = "yhje",
     .net = "yfje",
+    .credit = "供应商处还有余款（如预付款）",
+    .debt = "还欠供应商 ",
+    .statement = "供应商结算单",
 };
 
 const QString pay = "       录入单据的收付款金额(如果不是即时付款,请输入付款金额为零),确定后系统自动";
@@ -24,14 +30,14 @@ const QString paymentHint = "温馨提示：如本次没有结清，请在‘财
 
 const Dialog settlement{
     .title = "结算单收款",
-    .size = {1587, 1496},
-    .entry = {"d_jsjsd_fk", {50, 448, 1061, 744}},
+    .size = {1587, 1580},
+    .entry = {"d_jsjsd_fk", {50, 448, 1061, 828}},
     .help = {{"       录入单据的收付款金额(如果不是即时付款,请", {105, 120, 1303, 76}},
              {"输入付款金额为零),确定后系统自动生成收款单,并纪", {105, 212, 1303, 76}},
              {"录应收应付款。", {105, 308, 1303, 76}}},
     .helpFrame = {46, 48, 1477, 392},
-    .confirm = {"   确定", {859, 1232, 320, 100}},
-    .cancel = {"   取消", {1203, 1232, 320, 100}},
+    .confirm = {"   确定", {859, 1316, 320, 100}},
+    .cancel = {"   取消", {1203, 1316, 320, 100}},
     .form = customerItem,
     .kind = "jsd",
     .status = {"付讫", "挂帐", "挂帐"},

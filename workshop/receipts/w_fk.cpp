@@ -100,6 +100,7 @@ void w_fk::ue_new() {
             remark = lookUp("select bz from " + books.items.table + " where xh = ?", {ist_fk.item});
         const bool isNobody = code.isEmpty() && ist_fk.khmc.isEmpty();
         amounts.opening = isNobody ? Decimal(0) : books.owed({code, ist_fk.khmc, plate}) - booked.open();
+        unsettled = isNobody ? Decimal(0) : amounts.opening - books.openingOf({code, ist_fk.khmc, plate});
     } catch (const Fault& fault) {
         MessageBox("提示", fault.text());
         leave();
@@ -343,6 +344,19 @@ bool w_fk::isRefused(const PaidAmounts& paid) {
     return !why.isEmpty();
 }
 
+// Such as money paid in advance, or goods returned that were never paid for.
+QString w_fk::whatSetsOff(const PaidAmounts& paid) {
+    if (!hasDocument() || dialog.paysBooked || paid.paid() * unsettled >= 0)
+        return {};
+    const Decimal rest = paid.net() + unsettled;
+    const Decimal needed = rest * paid.paid() > 0 ? rest : Decimal(0);
+    if ((paid.paid() - needed) * paid.paid() <= 0)
+        return {};
+    const auto size = [](const Decimal& amount) { return yuan(amount < 0 ? -amount : amount); };
+    return (unsettled < 0 ? form.credit : form.debt) + size(unsettled) + " 元。要抵扣的，请把" +
+           label(books.items.received) + "改为 " + size(needed) + "，入账后再开“" + form.statement + "”。";
+}
+
 bool w_fk::isMeant(const PaidAmounts& paid) {
     QStringList says;
     if (const QString zero = whatZeroMeans(stored); !zero.isEmpty())
@@ -351,6 +365,8 @@ bool w_fk::isMeant(const PaidAmounts& paid) {
         says << label(books.items.received) + "大于" + label(form.net) + "。";
     if (!paid.settlesAll && paid.paid() != 0 && paid.open() * paid.paid() <= 0)
         says << "按入账方式没有付款，" + label(books.items.received) + "却是 " + yuan(paid.paid()) + "。";
+    if (const QString setOff = whatSetsOff(paid); !setOff.isEmpty())
+        says << setOff;
     for (const auto& [field, amount] : paid.replaced())
         says << "先前输入的" + label(columns[field]) + " " + yuan(amount) + " 已变为 " + yuan(paid[field]) + "。";
     if (says.isEmpty())

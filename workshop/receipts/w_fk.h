@@ -21,6 +21,8 @@ struct ItemForm {
     QString total = books.items.total;
     QString opening = books.items.before, closing = books.items.after;
     QString method = books.items.method;
+    QString credit, debt;     // how to call what is open on other items
+    QString statement;        // which sets one off against the other
     bool waivesCents = false; // the part of a total below one yuan is a discount from the start
 };
 
@@ -85,8 +87,9 @@ private:
     void confirm();
     // It is booked; after a lost answer perhaps not as it is typed by now.
     void finish(const PaidAmounts& paid, const PaidAmounts& typed);
-    bool isRefused(const PaidAmounts& paid); // and the user was told why
-    bool isMeant(const PaidAmounts& paid);   // asks, where it may be a slip
+    bool isRefused(const PaidAmounts& paid);      // and the user was told why
+    bool isMeant(const PaidAmounts& paid);        // asks, where it may be a slip
+    QString whatSetsOff(const PaidAmounts& paid); // money that needn't move; "": nothing does
     String itemKind() const;
     // Without one, money goes to a party or a debt is noted.
     bool hasDocument() const { return dialog.paysBooked || !ist_fk.yw_code.isEmpty(); }
@@ -111,6 +114,7 @@ private:
     OpenItem booked; // as it was when the dialog opened
     std::optional<Books::Document> stored;
     bool isPartyGone = false; // already when the document was opened
+    Decimal unsettled;        // on other items of the party, before
     PaidAmounts amounts;
     PaidAmounts shown;                     // without what is being typed
     std::optional<PaidAmounts> bookedLate; // as became known after the answer had been lost

@@ -390,6 +390,8 @@ TEST_F(PaymentDialogs, LeaveOnlyUnpaidItemsToStatements) {
             fk.khcode = "QXKH-1";
             pay(dialog, fk, [&](w_fk& w) {
                 typePayment(w, paid);
+                if (fk.zje < 0) // though he owes for what he bought
+                    Desk::answer(1);
                 confirm(w);
             });
         }
@@ -617,10 +619,11 @@ TEST_F(PaymentDialogs, AskWhetherItIsMeant) {
         {"w_jsxsth_fk", "-12.30", {{"bcsk", "12.30"}}, "现金", "", "0 -12.3 0"},
         {"w_jsxsth_fk", "-12.30", {{"bcsk", "13"}}, "现金", "本次付款大于本次应退", "-0.3 -13 1"},
     };
+    int customers = 0;
     for (const auto& [dialog, total, typed, method, question, booked] : cases) {
         SCOPED_TRACE(std::string(total) + " " + method + " " + booked);
         const int before = count(items);
-        pay(dialog, document("周九", total), [&](w_fk& w) {
+        pay(dialog, document("周" + String(++customers), total), [&](w_fk& w) { // each without a balance
             for (const auto& [column, amount] : typed)
                 Desk::enter(w.dw_1, 1, column, amount);
             Desk::enter(w.dw_1, 1, "rzfangshi", method);
@@ -644,6 +647,58 @@ TEST_F(PaymentDialogs, AskWhetherItIsMeant) {
             Desk::click(w.cb_1);
         });
         EXPECT_EQ(row(items, "by_3 bcsk bcye", "xh = (select max(xh) from " + items + ")"), booked);
+    }
+}
+
+// Money paid in advance, or a debt, is set off first. What follows the advice isn't asked about.
+TEST_F(PaymentDialogs, AskBeforeMoneyMovesThatCouldBeSetOff) {
+    const struct {
+        const char *dialog, *total, *before, *opening, *advised; // "": nothing is asked
+        const char* question = "";
+    } cases[] = {
+        {"w_jsjsd_fk", "500", "-5000", "0", "0",
+         "客户还有余款（如预收款）5,000.00 元。要抵扣的，请把本次收款改为 0.00，"},
+        {"w_jsxs_fk", "1762", "-500", "0", "1262",
+         "客户还有余款（如预收款）500.00 元。要抵扣的，请把本次收款改为 1,262.00，"},
+        {"w_jsxsth_fk", "-300", "300", "0", "0", "客户还欠 300.00 元。要抵扣的，请把本次付款改为 0.00，"},
+        {"w_jsjh_fk", "500", "-3000", "0", "0", "供应商处还有余款（如预付款）3,000.00 元。"},
+        {"w_jsjhth_fk", "-300", "100", "0", "200", "还欠供应商 100.00 元。要抵扣的，请把本次收款改为 200.00，"},
+        {"w_jsjsd_fk", "500", "800", "0", ""},
+        {"w_jsjsd_fk", "500", "0", "-800", ""}, // which no statement settles
+        {"w_jsjhth_fk", "-300", "0", "800", ""},
+    };
+    int parties = 0;
+    for (const auto& [dialog, total, before, opening, advised, question] : cases) {
+        SCOPED_TRACE(std::string(dialog) + " " + before);
+        const String party = "周" + String(++parties);
+        const bool isSupplier = QString(dialog).startsWith("w_jsjh");
+        execute(isSupplier ? "insert into BA_qxqp_repair_gonghuoshang_info (gys_name, qc, gys_type) values (?, ?, ?)"
+                           : "insert into fb_cz (mc, qc, lb) values (?, ?, ?)",
+                {party, Decimal(opening), party});
+        if (Decimal(before) != 0)
+            execute(isSupplier
+                        ? "insert into " + supplierItems +
+                              " (gys_code, gys_name, yfje, bcye, zt) values (?, ?, ?, ?, '挂账')"
+                        : "insert into " + items + " (kh, cp, ysje, bcye, by_1) values (?, '京A12345', ?, ?, '挂账')",
+                    isSupplier ? std::vector<Any>{party, party, Decimal(before), Decimal(before)}
+                               : std::vector<Any>{party, Decimal(before), Decimal(before)});
+        balanceBooks();
+        const QString& table = isSupplier ? supplierItems : items;
+        const int stored = count(table);
+        pay(dialog, document(party, total), [&](w_fk& w) {
+            Desk::enter(w.dw_1, 1, w.form.method, "现金");
+            if (*advised) {
+                Desk::answer(2);
+                Desk::click(w.cb_1);
+                EXPECT_TRUE(Desk::lastBox().text.contains(question)) << Desk::lastBox().text.toStdString();
+                EXPECT_EQ(count(table), stored);
+                Desk::type(w, advised);
+            }
+            Desk::answer(1);
+            Desk::click(w.cb_1);
+            EXPECT_TRUE(w.isClosed());
+        });
+        EXPECT_EQ(count(table), stored + 1);
     }
 }
 
