@@ -438,7 +438,8 @@ void w_jhd_main::ue_fk() {
                   .zje = dw_1.GetItemDecimal(dw_1.GetRow(), "zje"),
                   .zd_date = dw_1.GetItemDateTime(dw_1.GetRow(), "zd_date")};
     if (payment.zje < 0) {
-        MessageBox("提示", "金额为负的进货单不能入账。");
+        MessageBox("提示", "金额为负的进货单不能入账。\n退货款 " + yuan(-payment.zje) +
+                               " 元请另开一张供应商费用，收支方式选“应收款”，审核后由供应商结算单抵扣。");
         return;
     }
     if (booked) { // the rest of it
