@@ -415,6 +415,21 @@ bool w_jhd_main::readyToPay() {
     return bool(completed);
 }
 
+// The price often comes after the delivery. A gift has one of 0.
+bool w_jhd_main::confirmPrices() {
+    QStringList lacking;
+    for (long line = 1; line <= dw_2.RowCount(); ++line)
+        if (orZero(dw_2.GetItemDecimal(line, "sl")) != 0 && dw_2.GetItemDecimal(line, "dj").isNull() &&
+            entry.due(line) == 0)
+            lacking << QString::number(line);
+    if (lacking.isEmpty() || isYes("请核对", "第 " + lacking.join("、") + " 行没有进价，按 0 元入账吗?"))
+        return true;
+    dw_2.SetFocus();
+    dw_2.SetRow(lacking.first().toLong());
+    dw_2.SetColumn("dj");
+    return false;
+}
+
 void w_jhd_main::ue_fk() {
     if (dw_1.GetRow() < 1)
         return;
@@ -442,6 +457,8 @@ void w_jhd_main::ue_fk() {
                                " 元请另开一张供应商费用，收支方式选“应收款”，审核后由供应商结算单抵扣。");
         return;
     }
+    if (!booked && !confirmPrices())
+        return;
     if (booked) { // the rest of it
         payment.zt = itemKind;
         payment.item = booked->identity;

@@ -76,7 +76,8 @@ private:
     bool isOtherDebt() const;
     void followSupplier(Posting& posting);
     void drawNumbers(Posting& posting);
-    bool readyToPay(); // false, with a message, when what is missing can't be stored
+    bool readyToPay();    // false, with a message, when what is missing can't be stored
+    bool confirmPrices(); // asks about parts without one
 
     void draw(const QString& typed); // key and date of a new one
 

@@ -1317,6 +1317,23 @@ TEST_F(PurchaseReceipts, APriceMayFollowTheSave) {
     }
 }
 
+// Who gets one as a gift says so: 0.
+TEST_F(PurchaseReceipts, APartWithoutAPriceIsntBookedUnasked) {
+    begin();
+    addLine("scp", "8", "0");
+    addLine("jy", "3", "");
+    addLine("scy", "2", "5");
+    save();
+    Desk::answer(2);
+    Desk::press(*window, Qt::Key_F4);
+    EXPECT_EQ(Desk::lastBox().text, "第 2 行没有进价，按 0 元入账吗?");
+    EXPECT_EQ(window->dw_2.GetRow(), 2);
+    Desk::type(*window, "50");
+    save();
+    pay("160");
+    EXPECT_EQ(row("HY_qxqp_repair_ruzhang_main", "yfje bcje"), "160 160");
+}
+
 TEST_F(PurchaseReceipts, ALineOfWhichOnlyTheNameIsTypedIsntEmpty) {
     begin();
     Desk::type(*window, "新件");
