@@ -29,13 +29,15 @@ static bool hasPayments(const String& order, bool isZeroMeant) {
     return bool(payments > 0);
 }
 
-// What was meant has marked the order.
-static bool hasPayments(const String& order) {
+static bool isMarked(const String& order) {
     Long marked;
     sqlca.Read("委托单", "select count(*) from HY_qxqp_wtd_repair_main where yw_code = ? and jsfs = '已付款 '", {order},
                marked);
-    return hasPayments(order, bool(marked > 0));
+    return bool(marked > 0);
 }
+
+// What was meant has marked the order.
+static bool hasPayments(const String& order) { return hasPayments(order, isMarked(order)); }
 
 static QString isGone(const String& order) { return "委托单 " + order.text() + " 已不存在，可能已被其他用户删除。"; }
 
@@ -106,6 +108,13 @@ bool awaitsMark(const String& order, bool isZeroMeant) {
 void markPaid(Posting& posting, const String& order, bool isZeroMeant) {
     if (awaitsMark(order, isZeroMeant))
         posting.tryExecute("update HY_qxqp_wtd_repair_main set jsfs = '已付款 ' where yw_code = ?", {order});
+}
+
+QString whatIsMissing(const String& order) {
+    const Decimal open = totalOfNote(order) - paidOnNote(order);
+    return open > 0 && isMarked(order)
+               ? "委托单 " + order.text() + " 还差 " + yuan(open) + " 元，但仍记为已付款。请在这张付款单上收取。"
+               : "";
 }
 
 Posted preparePaymentNote(const String& order) {

@@ -21,5 +21,7 @@ void dateFirstPayment(Posting& posting, const String& order);
 bool awaitsMark(const String& order, bool isZeroMeant = false);
 // Marks an order as paid once its note has received all.
 void markPaid(Posting& posting, const String& order, bool isZeroMeant = false);
+// What to tell whoever has corrected the payments of an order that stays marked, "" when they still are all.
+QString whatIsMissing(const String& order);
 // The note of an order that may be collected there, made when there is none yet. One with payments always stays.
 Posted preparePaymentNote(const String& order);

@@ -241,7 +241,8 @@ long w_jsd_main::ue_save(int) {
     dw_1.ResetUpdate();
     if (ii_win == 2)
         ue_insert(); // what is typed next changes no stored payment
-    MessageBox("正在存盘...", "存盘成功!");
+    const QString missing = whatIsMissing(number());
+    MessageBox("正在存盘...", "存盘成功!" + (missing.isEmpty() ? "" : "\n" + missing));
     PostEvent("ue_retrieve");
     return 1;
 }

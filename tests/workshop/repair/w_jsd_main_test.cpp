@@ -82,6 +82,7 @@ TEST_F(PaymentNotes, MarkTheOrderOnceItIsPaid) {
     Desk::answer(1);
     press("delete");
     save();
+    EXPECT_EQ(Desk::lastBox().text, "存盘成功!\n委托单 WX001 还差 700.00 元，但仍记为已付款。请在这张付款单上收取。");
     EXPECT_EQ(payments(), "300.00/700.00");
     EXPECT_EQ(note(), "700.00");
     EXPECT_EQ(word(), "已付款 ");
