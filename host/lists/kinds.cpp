@@ -22,6 +22,13 @@ const QString workOrders = "HY_qxqp_wtd_repair_main";
 
 // Repairs -------------------------------------------------------------------------------------------------
 
+// 收款 writes the same word. Who chooses it here takes no money, and nobody would ask for it any more.
+bool staysUnpaid(const w_document_list& list) {
+    const String order = list.item("yw_code");
+    return !list.item("jsfs").text().startsWith("已") && !Books::customers.itemOf(order, "jsd") &&
+           whyNotBooked(order).isEmpty() && totalOfNote(order) != 0;
+}
+
 void chooseState(w_document_list& list) {
     static const QStringList states = {"未结算", "完工未结算", "完工已结算"};
     OpenWithParm("w_jsd_sh", list.item("djzt"));
@@ -29,6 +36,10 @@ void chooseState(w_document_list& list) {
     if (chosen < 1)
         return;
     const QString& state = states[chosen - 1];
+    if (state == states.last() && list.item("djzt") != state && staysUnpaid(list) &&
+        !isYes("请核对",
+               "这张委托单还没有收款，也没有挂账。这里只改状态，收款请用“收款”。\n仍要改为“" + state + "”吗?"))
+        return;
     if (Commands::change(list, workOrders, "djzt", state, ", " + Books::daysOfOrder(state)))
         list.rereadCurrent();
 }

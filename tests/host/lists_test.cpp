@@ -840,6 +840,28 @@ TEST_F(DocumentLists, AnOrderThatWasNotFinishedLosesItsDay) {
     EXPECT_EQ(count("HY_qxqp_wtd_repair_main where js_date is null"), 1);
 }
 
+TEST_F(DocumentLists, AnOrderIsntClosedUnpaidUnasked) {
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, djzt, jsfs, zje, yw_date) "
+            "values ('WX1', '完工未结算', '未付款', 500, getdate())");
+    w_document_list& list = open("w_list_wtd");
+    const auto close = [&] {
+        Desk::inNextWindow([](Window& window) {
+            auto& chooser = static_cast<w_jsd_sh&>(window);
+            Desk::click(chooser.rb_3);
+            Desk::click(chooser.cb_1);
+        });
+        press(list, "单据状态");
+        return list.item("djzt").text();
+    };
+    Desk::answer(2);
+    EXPECT_EQ(close(), "完工未结算");
+    Desk::answer(1);
+    EXPECT_EQ(close(), "完工已结算");
+    execute("update HY_qxqp_wtd_repair_main set djzt = '完工未结算', zje = 0"); // under guarantee
+    list.rereadCurrent();
+    EXPECT_EQ(close(), "完工已结算");
+}
+
 TEST_F(DocumentLists, ARepairPaidOnItsNoteStaysAmongTheUnpaid) {
     for (const char* const number : {"WX1", "WX2", "WX3"})
         execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, cz, jsfs, zje) "
