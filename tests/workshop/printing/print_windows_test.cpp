@@ -104,6 +104,23 @@ TEST_F(PrintWindows, BillListsEachItemOnceAndNamesTheDiscount) {
     }
 }
 
+// Also with what another document of this number was granted, or one that isn't booked yet
+TEST_F(PrintWindows, BillsTakeOffWhatWasGrantedAtThePayment) {
+    execute("insert into hy_qxqp_car_repair_part (yw_code, pjmc, je) values ('WX1', '机油', 80)");
+    execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, zje) values ('WX1', 200)");
+    execute("insert into qp_danju_mx (yw_code, lb, pjmc, sl, dj) values ('WX1', 'xs', '轮胎', 1, 150), "
+            "('WX1', 'xs', '轮胎', 1, 50)");
+    execute(
+        "insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, by_1, by_3) values "
+        "('WX1', 'jsd', '付讫', 12), ('WX1', 'xs', '已付清', 30), ('WX1', 'jsd', null, 1), ('WX2', 'jsd', '付讫', 2)");
+    for (const auto& [layout, discount, due] :
+         {std::tuple("dw_repair_check_jsd_print5", "优惠： 12.00", "应收合计： 68.00"),
+          {"r_xs_mx", "优惠： 30.00", "应收合计： 170.00"}}) {
+        const QString bill = page(layout);
+        EXPECT_TRUE(bill.contains(discount) && bill.contains(due)) << bill.toStdString();
+    }
+}
+
 TEST_F(PrintWindows, RemarksReachWhoeverSignsOrRepairs) {
     const char* const layouts[] = {"dw_repair_check_wtd_print1", "dw_repair_check_wtd_print5", "r_wtd_print4",
                                    "dw_repair_check_jsd_print5"};
