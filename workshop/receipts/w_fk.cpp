@@ -353,7 +353,7 @@ QString w_fk::whatSetsOff(const PaidAmounts& paid) {
     if ((paid.paid() - needed) * paid.paid() <= 0)
         return {};
     const auto size = [](const Decimal& amount) { return yuan(amount < 0 ? -amount : amount); };
-    return (unsettled < 0 ? form.credit : form.debt) + size(unsettled) + " 元。要抵扣的，请把" +
+    return (unsettled < 0 ? form.credit : form.debt) + size(unsettled) + " 元。\n要抵扣的，请把" +
            label(books.items.received) + "改为 " + size(needed) + "，入账后再开“" + form.statement + "”。";
 }
 
