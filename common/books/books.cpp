@@ -203,6 +203,16 @@ QString Books::left() const {
 
 QString Books::takeBackFirst() const { return "请先在“财务 - " + ledger + " - 明细账”中反入账"; }
 
+QString Books::debt(const String& party, const Decimal& due) const {
+    const QString name = party.text();
+    return (isOwedToUs(due) ? name + "欠本公司 " : "本公司欠" + name + " ") + yuan(due < 0 ? -due : due) + " 元";
+}
+
+QString Books::newDebt(const String& party, const Decimal& due) const {
+    const QString step = isOwedToUs(due) ? "收款" : "付款";
+    return debt(party, due) + "，尚未" + step + "。" + step + "请用“财务 - " + statements.name + "”。";
+}
+
 QString Books::isAsSeen() const {
     return QString("isnull(%1, 0) = ? and isnull(%2, 0) = ? and isnull(%3, 0) = ?")
         .arg(items.due, items.received, items.discounted);

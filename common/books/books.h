@@ -102,7 +102,9 @@ public:
     std::optional<Document> document(const String& number, const String& kind) const;
     // What to tell when the item was booked at another total than its document has now, "" otherwise
     QString whyOutdated(const Entry& item) const;
-    QString takeBackFirst() const; // advice, without a full stop
+    QString takeBackFirst() const;                                  // advice, without a full stop
+    QString debt(const String& party, const Decimal& due) const;    // who owes whom so much, without a full stop
+    QString newDebt(const String& party, const Decimal& due) const; // the same, and where it is paid
 
     // Makes the running balances anew from what the items were due, discounted and received.
     void balance() const;
@@ -156,6 +158,7 @@ public:
 
     // Statements that settle items
     struct Statements {
+        QString name; // as the menu calls them
         QString table, lines;
         QString number, party; // columns of a line: its statement, and the name on the item
         QString fee;           // the document that makes up for what can't be taken back
@@ -171,6 +174,7 @@ public:
     const std::vector<Audited> audited;
 
 private:
+    bool isOwedToUs(const Decimal& due) const { return (this == &suppliers) == bool(due < 0); }
     struct Share;
     Share shareOfSupplier(const Holder& party) const;
     Share shareOfCustomer(const Holder& party) const;

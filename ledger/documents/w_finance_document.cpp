@@ -106,13 +106,14 @@ bool w_finance_document::save() {
     return bool(done);
 }
 
-void w_finance_document::offerAudit() {
+void w_finance_document::offerAudit(const QString& effect) {
     typed.clear();
     dw_button.of_setenabled("审核", true);
     const String question = "存盘成功!是否立即审核" + Title() +
                             "?\n选择<是>--该单据将会立即生效;\n"
                             "选择<否>--只保存当前单据但不生效，只到审核后，该单据才会生效！\n"
-                            "在下次打开未审核的单据时，您可以进行审核！";
+                            "在下次打开未审核的单据时，您可以进行审核！" +
+                            (effect.isEmpty() ? "" : "\n\n" + effect);
     if (!isWithheld("ue_sh") && isYes("正在存盘...", question))
         TriggerEvent("ue_sh");
     else

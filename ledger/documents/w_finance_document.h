@@ -66,7 +66,7 @@ protected:
 
     virtual bool prepare() { return true; }            // what is on screen to be saved, or says what is missing
     virtual bool save();                               // it, or says why not
-    void offerAudit();                                 // after a save
+    void offerAudit(const QString& effect = "");       // after a save
     void tellSaved(const String& caption);             // also that somebody else has to audit it
     bool saveAndTell();                                // saves, and says so
     bool mayBeDropped(const String& caption = "提示"); // what is on screen; offers to save, never to audit

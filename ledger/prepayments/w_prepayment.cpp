@@ -58,7 +58,7 @@ void w_prepayment::pick() {
 // The lines ----------------------------------------------------------------------------------------------
 
 const PrepaymentKind::Money* w_prepayment::money() const {
-    if (kind.money.size() == 1)
+    if (isAdvance())
         return &kind.money.front();
     const String direction = document.text("szfs");
     for (const PrepaymentKind::Money& each : kind.money)
@@ -146,11 +146,10 @@ bool w_prepayment::isComplete() {
         MessageBox("提示", "无账款信息无法保存");
         return false;
     }
-    const bool isAdvance = kind.money.size() == 1; // a fee goes either way
     for (long line = 1; line <= dw_2.RowCount(); ++line)
         if (amountOf(line) < 0)
             return refuseAmount(line, QString("金额请输入正数，应收还是应付由单据的收支方式决定。") +
-                                          (isAdvance ? "\n要退款，请在结算单中勾选原来的那笔预付款。" : ""));
+                                          (isAdvance() ? "\n要退款，请在结算单中勾选原来的那笔预付款。" : ""));
     derive();
     return true;
 }
@@ -166,7 +165,7 @@ long w_prepayment::ue_save(long abswitch) {
     w_finance_document::ue_save(abswitch);
     if (!save())
         return -1;
-    offerAudit();
+    offerAudit(isAdvance() ? "" : "审核后：" + kind.books.debt(document.text(kind.document.party), due()) + "。");
     return 1;
 }
 
@@ -187,5 +186,7 @@ void w_prepayment::ue_sh() {
         return;
     }
     showState();
-    MessageBox("提示", kind.audited);
+    // A date of payment had to be filled in, but nothing is paid yet.
+    const QString debt = kind.books.newDebt(document.text(kind.document.party), due());
+    MessageBox("提示", kind.audited + (isAdvance() ? "" : "\n" + debt));
 }

@@ -45,12 +45,14 @@ private:
     void pick();
     bool isComplete(); // or the user is told what is missing
     bool refuseAmount(long line, const QString& why);
-    void addLine();                             // of the amount in the header
-    void showOwed();                            // as the amount of stored lines
-    const PrepaymentKind::Money* money() const; // null: not chosen yet
-    Decimal amountOf(long line) const;          // as typed; 0: none yet
-    void derive();                              // the lines and their total from what the clerk sees
+    void addLine();                                           // of the amount in the header
+    void showOwed();                                          // as the amount of stored lines
+    bool isAdvance() const { return kind.money.size() == 1; } // a fee goes either way
+    const PrepaymentKind::Money* money() const;               // null: not chosen yet
+    Decimal amountOf(long line) const;                        // as typed; 0: none yet
+    void derive();                                            // the lines and their total from what the clerk sees
     void derive(long line);
+    Decimal due() const { return orZero(dw_1.GetItemDecimal(dw_1.GetRow(), "bcje")) * money()->sign; }
     // In the header, where it is no change of its own; `more`: than what the lines hold
     void showTotal(const Decimal& more = 0);
 

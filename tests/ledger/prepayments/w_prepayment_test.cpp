@@ -167,13 +167,28 @@ TEST_F(Prepayment, CountsFromTheAuditOn) {
 
     Desk::answer(1);
     press(w, "审核");
-    EXPECT_EQ(Desk::lastBox().text, "审核成功！");
+    EXPECT_EQ(Desk::lastBox().text, "审核成功！\n本公司欠李明 100.00 元，尚未付款。付款请用“财务 - 客户结算单”。");
     EXPECT_EQ(row("HY_qxqp_cw_custom_fy", "by_5 shr sh_date"), "1 王芳 2025-01-02 09:15:30");
     EXPECT_EQ(row(customerItems, "by_1"), "挂账");
     EXPECT_EQ(row("HY_qxqp_CW_YS_list", "cz bcye"), "李明 -100");
     auto& s = statement(false);
     ASSERT_EQ(s.dw_2.RowCount(), 1);
     EXPECT_EQ(s.dw_2.GetItemDecimal(1, "bcye").toText(), "-100");
+}
+
+// The words of its kinds can be taken for their opposite.
+TEST_F(Prepayment, AFeeSaysWhoOwesWhomBeforeItIsBooked) {
+    for (const auto& [window, direction, debt] : {std::tuple(customerFee, "应收款", "李明欠本公司 80.00 元"),
+                                                  {customerFee, "应付款", "本公司欠李明 80.00 元"},
+                                                  {supplierFee, "应收款", "东方配件欠本公司 80.00 元"},
+                                                  {supplierFee, "应付款", "本公司欠东方配件 80.00 元"}}) {
+        auto& w = openDocument(window);
+        fill(w, "80", direction);
+        save(w, true);
+        const QList<Desk::Box> said = Desk::boxes().last(2);
+        EXPECT_TRUE(said.first().text.endsWith(QString("\n审核后：") + debt + "。")) << debt;
+        EXPECT_TRUE(said.last().text.contains(debt)) << debt;
+    }
 }
 
 // The amount first, then the party, and the cursor still in the field: what the clerk sees is stored.
@@ -561,7 +576,7 @@ TEST_F(Prepayment, StandsBesidePaymentsWithoutADocument) {
         auto& w = openDocument(window);
         fill(w, "25");
         save(w, true);
-        EXPECT_EQ(Desk::lastBox().text, "已审核成功！");
+        EXPECT_EQ(Desk::lastBox().text.section('\n', 0, 0), "已审核成功！");
         expectBooksAgree();
     }
 }
