@@ -150,7 +150,7 @@ void w_car_daiban_baoxian_list::ue_check() {
                               .due = total},
                              "挂账");
     };
-    confirm("审核", book, "已审核成功");
+    confirm("审核", book, "已审核成功\n" + Books::customers.newDebt(text("客户名称"), amount()));
 }
 
 void w_car_daiban_baoxian_list::ue_uncheck() {

@@ -19,7 +19,7 @@ protected:
         Desk::answer(yes);
         Desk::answer(1);
         press(list, caption);
-        return Desk::lastBox().text.toStdString();
+        return Desk::lastBox().text.section('\n', 0, 0).toStdString(); // without what is left to do
     }
     static std::string refusal(w_car_daiban_baoxian_list& list, const char* caption) {
         Desk::answer(1);
@@ -34,6 +34,7 @@ TEST_F(AgencyList, AnAuditedInsuranceIsOwedForAndSettled) {
     insurance("WXDBBX-170105-guangzhou-07-0001", Decimal(4360));
     auto& list = openList();
     EXPECT_EQ(audit(list), "已审核成功");
+    EXPECT_TRUE(Desk::lastBox().text.endsWith("\n张三欠本公司 4,360.00 元，尚未收款。收款请用“财务 - 客户结算单”。"));
     EXPECT_EQ(state(), "1 王芳 2017-01-06 10:01:00");
     EXPECT_EQ(row(items, "yw_code kh khcode cp qc qm bcfse ysje bcsk by_3 bcye by_1 rzfangshi yw_date"),
               "WXDBBX-170105-guangzhou-07-0001 张三 QXKH-1 粤A12345 0 4360 4360 4360 0 0 4360 挂账 现金 "
