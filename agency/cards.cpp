@@ -46,7 +46,8 @@ const AgencyCard single{.title = "车辆代上保险添加",
                         .size = {3496, 1640},
                         .choice = {1100, 132, 110, 88},
                         .moments = {"代办时间"},
-                        .isTimed = false};
+                        .isTimed = false,
+                        .note = "这里只作登记，不记账。\n要向客户收款，请另开“财务 - 客户费用”，收支方式选“应收款”。"};
 
 // Its totals follow what is typed.
 class w_insurance_card : public w_agency_card {

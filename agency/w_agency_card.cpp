@@ -9,6 +9,7 @@
 
 w_agency_card::w_agency_card(const AgencyCard& card) : card(card) {
     Title(card.title);
+    savedNote = card.note;
     Resize(card.size.width(), card.size.height());
     dw_1.setDataObject(card.form);
     dw_print.setDataObject(card.print);

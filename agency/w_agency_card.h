@@ -18,6 +18,7 @@ struct AgencyCard {
     QRect choice;        // of the button for him, in the form
     QStringList moments; // fields that say when the record was begun
     bool isTimed = true; // to the second, not only to the day
+    QString note = {};   // what to tell after a save
 };
 
 // The card of something done for a repair customer around his insurance. What is audited can only be looked at.

@@ -145,7 +145,8 @@ bool w_base_parent_input::keep() {
 void w_base_parent_input::save() {
     if (!acceptTyped(dw_1) || (is_flag != "NEW" && !dw_1.hasChanges()) || !keep())
         return;
-    if (MessageBox("提示信息", "数据保存成功，你确定要打印吗?", Icon::Exclamation, Buttons::YesNo, 2) == 1)
+    const QString question = "数据保存成功，你确定要打印吗?" + (savedNote.isEmpty() ? "" : "\n\n" + savedNote);
+    if (MessageBox("提示信息", question, Icon::Exclamation, Buttons::YesNo, 2) == 1)
         ue_print();
     if (is_flag == "NEW") {
         dw_1.Reset();

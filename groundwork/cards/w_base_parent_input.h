@@ -58,6 +58,7 @@ protected:
     virtual bool store();                 // in one transaction; a card may mend its record and try again
     virtual void write(Posting& posting); // the form's changes, and what goes with them
     String failure;                       // why the last save failed
+    QString savedNote;                    // what else to know after one that succeeded
 
 private:
     void fitControls();

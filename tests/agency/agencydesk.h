@@ -37,7 +37,7 @@ protected:
     static void save(w_agency_card& card) {
         Desk::answer(no); // not printed
         Desk::click(card.cb_save);
-        EXPECT_EQ(Desk::lastBox().text, "数据保存成功，你确定要打印吗?");
+        EXPECT_EQ(Desk::lastBox().text.section('\n', 0, 0), "数据保存成功，你确定要打印吗?");
     }
     static std::string refusal(w_agency_card& card) {
         Desk::answer(1);

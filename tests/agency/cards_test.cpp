@@ -356,6 +356,7 @@ TEST_F(AgencyCards, ASingleServiceIsEnteredAndPrinted) {
         Desk::answer(yes);
         Desk::inNextWindow([](Window& preview) { EXPECT_EQ(preview.ClassName(), "w_printtool"); });
         Desk::click(card.cb_save);
+        EXPECT_TRUE(Desk::lastBox().text.contains("不记账。\n要向客户收款，请另开“财务 - 客户费用”"));
         EXPECT_EQ(card.dw_print.Describe("t_1.text").text(), "顺达汽修");
         EXPECT_EQ(card.dw_print.GetItemString(1, "客户名称").text(), "张三");
         Desk::click(card.cb_exit);
