@@ -322,7 +322,8 @@ bool Document::remove() {
         MessageBox("提示", "单号为空不能删除");
         return false;
     }
-    if (!isYes("删除确认...", "真的要删除" + named() + "吗?"))
+    const QString all = kind.removesLine.isEmpty() ? "吗?" : "和它的全部明细吗?\n" + kind.removesLine;
+    if (!isYes("删除确认...", "真的要删除" + named() + all))
         return false;
     const Posted done = write([&](Posting& posting) {
         const String stored = storedNumber();

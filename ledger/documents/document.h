@@ -27,6 +27,7 @@ struct DocumentKind {
     QString lineStatus;            // and the one that is filled once they are on the books, if they are items of them
     QString finder, choices;       // window that finds one, and the grid it shows
     DocumentPrint print;
+    QString removesLine; // how to delete one alone, where lines are typed
     AuditMark audit;
     void (*fill)(DataStore& header, DataStore& lines) = nullptr; // what the one row of each begins with, besides
 };

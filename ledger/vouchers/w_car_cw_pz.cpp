@@ -19,6 +19,7 @@ const DocumentKind voucher{
     .lineNumber = "pz_code",
     .finder = "w_query_pzcx",
     .print = {"d_car_repair_cw_pz", "pz", "记账凭证"},
+    .removesLine = "只删一行的，请选<否>，清空该行的会计科目，再保存。",
     .audit = {.flag = "", .auditor = "pz_shr", .date = "pz_shdate", .books = false},
 };
 

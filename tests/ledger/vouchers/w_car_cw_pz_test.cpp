@@ -138,6 +138,8 @@ TEST_F(Vouchers, FromEntryToDeletion) {
     Desk::answer(1);
     Desk::answer(1);
     press(w, "删除");
+    EXPECT_EQ(Desk::boxes().last(2).first().text, "真的要删除记账凭证 PZ261219070001 和它的全部明细吗?\n"
+                                                  "只删一行的，请选<否>，清空该行的会计科目，再保存。");
     EXPECT_EQ(count(headers) + count(lines), 0);
 }
 
