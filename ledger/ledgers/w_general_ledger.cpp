@@ -1,11 +1,12 @@
 #include "ledger/ledgers/w_general_ledger.h"
 
 #include "ledger/ledgers/w_detail_ledger.h"
+#include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 #include "runtime/values/width.h"
 
 w_general_ledger::w_general_ledger(const LedgerKind& kind)
-    : w_ledger(kind.general.title, kind.general.object, 352), kind(kind) {
+    : w_ledger(kind.general.title, kind.general.object, 424), kind(kind) {
     dw_button.of_add("明细账", "ue_find", "明细账");
     dw_button.of_add();
     dw_button.of_add("打印", "ue_print", "打印");
@@ -16,6 +17,7 @@ w_general_ledger::w_general_ledger(const LedgerKind& kind)
 
     for (StaticText* const label : {&st_1, &st_2})
         label->Align(Qt::AlignRight);
+    st_3.TextColor(Look::faint);
     sle_1.SetFocus();
     cb_1.Default(true);
     cb_1.clicked += [this] {

@@ -19,6 +19,7 @@ public:
     StaticText st_2{this, kind.general.nameLabel, {1186, 240, 320, 64}};
     SingleLineEdit sle_2{this, "", {1526, 228, 720, 88}};
     CommandButton cb_1{this, "检索", {2306, 222, 340, 100}};
+    StaticText st_3{this, kind.general.note, {46, 344, 4500, 64}};
 
 public slots:
     void ue_find() override; // the items of the current row
