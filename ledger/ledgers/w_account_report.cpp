@@ -1,6 +1,7 @@
 #include "ledger/ledgers/w_account_report.h"
 
 #include "groundwork/dialogs/gf_dw_printpreview_popup.h"
+#include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 
 w_account_report::w_account_report(const Kind& kind) : kind(kind) {
@@ -16,9 +17,10 @@ w_account_report::w_account_report(const Kind& kind) : kind(kind) {
     st_3.Align(Qt::AlignRight);
     cb_1.Text("查询");
     cb_1.Move(3430, cb_1.Y());
-    for (const auto& [name, object] : kind.reports) {
-        const long item = ddlb_1.AddItem(name);
-        if (object == kind.first)
+    st_5.TextColor(Look::faint);
+    for (const Kind::Report& report : kind.reports) {
+        const long item = ddlb_1.AddItem(report.name);
+        if (report.object == kind.first)
             ddlb_1.SelectItem(item);
     }
     dw_report.setDataObject(kind.first);
@@ -29,16 +31,20 @@ w_account_report::w_account_report(const Kind& kind) : kind(kind) {
 }
 
 void w_account_report::choose() {
-    for (const auto& [name, object] : kind.reports)
-        if (ddlb_1.Text() == name)
-            dw_report.setDataObject(object);
+    for (const Kind::Report& report : kind.reports)
+        if (ddlb_1.Text() == report.name) {
+            dw_report.setDataObject(report.object);
+            st_5.Text(report.note);
+            dw_report.Move(dw_report.X(), report.note.isEmpty() ? 352 : 424);
+        }
+    resize(0, WorkSpaceWidth(), WorkSpaceHeight());
     dw_report.SetTransObject(sqlca);
 }
 
 void w_account_report::ue_print() {
-    for (const auto& [name, object] : kind.reports)
-        if (object == dw_report.dataObject())
-            printReport(dw_report, name);
+    for (const Kind::Report& report : kind.reports)
+        if (report.object == dw_report.dataObject())
+            printReport(dw_report, report.name);
 }
 
 void w_account_report::retrieve() {
@@ -56,7 +62,8 @@ const w_account_report::Kind suppliers{
     .title = "供应商来往账款",
     .party = "供应商",
     .reports = {{"应付账款明细", "dw_car_repair_cw_yfzk"},
-                {"实付账款明细", "dw_car_repair_cw_yf_fukuanshishou"},
+                {"实付账款明细", "dw_car_repair_cw_yf_fukuanshishou",
+                 "说明：只列供应商结算单上的付款。用“付款”或“入账”直接付的款，以及新付的预付款，不在此表。"},
                 {"预付款明细", "dw_car_cw_business_yfk_report"}},
     .first = "dw_car_repair_cw_yfzk",
     .nameFirst = true,
@@ -65,7 +72,8 @@ const w_account_report::Kind suppliers{
 const w_account_report::Kind customers{
     .title = "客户来往账款",
     .party = "客户",
-    .reports = {{"实收款明细", "dw_car_repair_cw_ys_fukuanshishou"},
+    .reports = {{"实收款明细", "dw_car_repair_cw_ys_fukuanshishou",
+                 "说明：只列客户结算单上的收款。在委托单和销售单上直接收的款，以及新收的预收款，不在此表。"},
                 {"预收款明细", "dw_car_cw_custom_ysk_report"},
                 {"应收账款明细", "dw_car_repair_cw_yszk"}},
     .first = "dw_car_repair_cw_yszk",

@@ -9,9 +9,13 @@ class w_account_report : public w_report_class {
 public:
     struct Kind {
         QString title, party;
-        std::vector<std::pair<QString, QString>> reports; // name and object
-        QString first;                                    // object shown before one is chosen
-        bool nameFirst;                                   // among the arguments
+        struct Report {
+            QString name, object;
+            QString note = {}; // what isn't in it
+        };
+        std::vector<Report> reports;
+        QString first;  // object shown before one is chosen
+        bool nameFirst; // among the arguments
     };
     explicit w_account_report(const Kind& kind);
 
@@ -23,6 +27,7 @@ public:
     DropDownListBox ddlb_1{this, {}, {196, 228, 560, 88}};
     StaticText st_3{this, kind.party, {2470, 240, 240, 64}};
     SingleLineEdit sle_1{this, "", {2730, 228, 640, 88}};
+    StaticText st_5{this, "", {46, 344, 4200, 64}};
 
 public slots:
     void ue_print() override; // under the name of the report

@@ -607,6 +607,18 @@ TEST_F(Ledgers, ShowTheSameItemsOnReturn) {
     EXPECT_EQ(w.sle_2.Text(), typed);
 }
 
+TEST_F(Ledgers, SayAboveTheRowsWhatTheyLeaveOut) {
+    Open("w_car_cw_bus_ys_report");
+    auto& report = static_cast<w_account_report&>(*openWindow("w_car_cw_bus_ys_report"));
+    const int top = report.dw_report.Y(), bottom = top + report.dw_report.Height();
+    for (const auto& [item, note] : {std::pair(1, "只列客户结算单上的收款"), {2, ""}}) {
+        Desk::choose(report.ddlb_1, item);
+        EXPECT_TRUE(report.st_5.Text().text().contains(note) && report.st_5.Text().isEmpty() == !*note);
+        EXPECT_EQ(report.dw_report.Y(), *note ? report.st_5.Y() + report.st_5.Height() + 16 : top);
+        EXPECT_EQ(report.dw_report.Y() + report.dw_report.Height(), bottom);
+    }
+}
+
 TEST_F(Ledgers, KnowARenamedSupplier) {
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '新宏达')");
     bookReceipt();
