@@ -113,16 +113,16 @@ void w_finance_document::offerAudit(const QString& effect) {
                             "?\n选择<是>--该单据将会立即生效;\n"
                             "选择<否>--只保存当前单据但不生效，只到审核后，该单据才会生效！\n"
                             "在下次打开未审核的单据时，您可以进行审核！" +
-                            (effect.isEmpty() ? "" : "\n\n" + effect);
+                            effect;
     if (!isWithheld("ue_sh") && isYes("正在存盘...", question))
         TriggerEvent("ue_sh");
     else
-        tellSaved("提示");
+        tellSaved("提示", effect);
 }
 
-void w_finance_document::tellSaved(const String& caption) {
+void w_finance_document::tellSaved(const String& caption, const QString& effect) {
     const bool isForOthers = document.kind.audit.books && isWithheld("ue_sh");
-    MessageBox(caption, isForOthers ? "存盘成功!\n该单据审核后才会生效，请有审核权限的人审核。" : "存盘成功!");
+    MessageBox(caption, isForOthers ? "存盘成功!\n该单据审核后才会生效，请有审核权限的人审核。" + effect : "存盘成功!");
 }
 
 void w_finance_document::ue_find() {

@@ -64,10 +64,11 @@ protected:
     // In the toolbar's line, from the right, where the window is too narrow for them
     std::vector<std::pair<Control*, QRect>> besideForm{{&st_sh, face.stamp}};
 
-    virtual bool prepare() { return true; }            // what is on screen to be saved, or says what is missing
-    virtual bool save();                               // it, or says why not
-    void offerAudit(const QString& effect = "");       // after a save
-    void tellSaved(const String& caption);             // also that somebody else has to audit it
+    virtual bool prepare() { return true; }      // what is on screen to be saved, or says what is missing
+    virtual bool save();                         // it, or says why not
+    void offerAudit(const QString& effect = ""); // after a save; `effect`: what to know of it before
+    // Also that somebody else has to audit it
+    void tellSaved(const String& caption, const QString& effect = "");
     bool saveAndTell();                                // saves, and says so
     bool mayBeDropped(const String& caption = "提示"); // what is on screen; offers to save, never to audit
     // Another party corrects a stored document, or it stays as it is stored and his begins.

@@ -189,6 +189,13 @@ TEST_F(Prepayment, AFeeSaysWhoOwesWhomBeforeItIsBooked) {
         EXPECT_TRUE(said.first().text.endsWith(QString("\n审核后：") + debt + "。")) << debt;
         EXPECT_TRUE(said.last().text.contains(debt)) << debt;
     }
+    ScriptObject::mayRaise = [](const QString& event) { return event != "ue_sh"; };
+    auto& w = openDocument(customerFee);
+    fill(w, "80");
+    Desk::answer(1);
+    press(w, "保存");
+    ScriptObject::mayRaise = nullptr;
+    EXPECT_TRUE(Desk::lastBox().text.endsWith("请有审核权限的人审核。\n\n审核后：本公司欠李明 80.00 元。"));
 }
 
 // The amount first, then the party, and the cursor still in the field: what the clerk sees is stored.
