@@ -59,6 +59,8 @@ void w_document_list::addCommand(const Command& command) {
     const String event = "ue_command_" + QString::number(number);
     dw_toolbar.of_add(command.caption, event, command.tip);
     on(event.text()) += [this, number, &command] {
+        if (refuseWithheld(command.window)) // since the list was opened
+            return;
         if (command.needsRow && !dw_main.requireRow("请先选择一行。"))
             return;
         if (command.needsRow && dw_main.rereadRow(dw_main.GetRow()) == 0) {

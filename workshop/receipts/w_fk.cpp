@@ -100,7 +100,12 @@ void w_fk::ue_new() {
             remark = lookUp("select bz from " + books.items.table + " where xh = ?", {ist_fk.item});
         const bool isNobody = code.isEmpty() && ist_fk.khmc.isEmpty();
         amounts.opening = isNobody ? Decimal(0) : books.owed({code, ist_fk.khmc, plate}) - booked.open();
-        unsettled = isNobody ? Decimal(0) : amounts.opening - books.openingOf({code, ist_fk.khmc, plate});
+        unsettled = 0;
+        if (!code.isEmpty() && hasDocument())
+            sqlca.Read(books.ledger,
+                       "select isnull(sum(" + books.left() + "), 0) from " + books.items.table + " where " +
+                           books.items.code + " = ? and " + books.isOpen(),
+                       {code}, unsettled);
     } catch (const Fault& fault) {
         MessageBox("提示", fault.text());
         leave();

@@ -114,7 +114,7 @@ private:
     OpenItem booked; // as it was when the dialog opened
     std::optional<Books::Document> stored;
     bool isPartyGone = false; // already when the document was opened
-    Decimal unsettled;        // on other items of the party, before
+    Decimal unsettled;        // what a statement of the party offers besides
     PaidAmounts amounts;
     PaidAmounts shown;                     // without what is being typed
     std::optional<PaidAmounts> bookedLate; // as became known after the answer had been lost

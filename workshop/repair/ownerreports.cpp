@@ -38,7 +38,7 @@ void w_owner_report::tellOwnersApart() {
     // What the orders say, read once: a number for each spelling, and what it means, 0 for nothing
     QHash<QString, long> spellings, texts{{"", 0}};
     std::vector<long> meanings;
-    std::vector<bool> isCompany; // if it is a name: a person's is shorter
+    std::vector<bool> isCompany; // if it is a name
     const auto read = [&](const char* name) {
         const int column = dw_report.definition()->column(name);
         std::vector<long> says(size_t(rows) + 1);
@@ -53,7 +53,7 @@ void w_owner_report::tellOwnersApart() {
             if (spelling == long(meanings.size())) {
                 const QString meant = Upper(Trim(text)).text();
                 meanings.push_back(texts.value(meant, texts.size()));
-                isCompany.push_back(meant.size() > 3);
+                isCompany.push_back(meant.size() > 4 || meant.endsWith("公司")); // 欧阳娜娜 is none
                 texts.insert(meant, meanings.back());
                 spellings.insert(text, spelling);
             }

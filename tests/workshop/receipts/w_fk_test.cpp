@@ -672,6 +672,10 @@ TEST_F(PaymentDialogs, AskBeforeMoneyMovesThatCouldBeSetOff) {
         SCOPED_TRACE(std::string(dialog) + " " + before);
         const String party = "周" + String(++parties);
         const bool isSupplier = QString(dialog).startsWith("w_jsjh");
+        const String code = isSupplier ? party : "QXKH-" + String(parties);
+        if (!isSupplier)
+            execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz, mc) values (?, ?, ?)",
+                    {code, party, "京A" + String(parties)});
         execute(isSupplier ? "insert into BA_qxqp_repair_gonghuoshang_info (gys_name, qc, gys_type) values (?, ?, ?)"
                            : "insert into fb_cz (mc, qc, lb) values (?, ?, ?)",
                 {party, Decimal(opening), party});
@@ -679,13 +683,14 @@ TEST_F(PaymentDialogs, AskBeforeMoneyMovesThatCouldBeSetOff) {
             execute(isSupplier
                         ? "insert into " + supplierItems +
                               " (gys_code, gys_name, yfje, bcye, zt) values (?, ?, ?, ?, '挂账')"
-                        : "insert into " + items + " (kh, cp, ysje, bcye, by_1) values (?, '京A12345', ?, ?, '挂账')",
-                    isSupplier ? std::vector<Any>{party, party, Decimal(before), Decimal(before)}
-                               : std::vector<Any>{party, Decimal(before), Decimal(before)});
+                        : "insert into " + items + " (khcode, kh, ysje, bcye, by_1) values (?, ?, ?, ?, '挂账')",
+                    {code, party, Decimal(before), Decimal(before)});
         balanceBooks();
         const QString& table = isSupplier ? supplierItems : items;
         const int stored = count(table);
-        pay(dialog, document(party, total), [&](w_fk& w) {
+        st_fk payment = document(party, total);
+        payment.khcode = code;
+        pay(dialog, payment, [&](w_fk& w) {
             Desk::enter(w.dw_1, 1, w.form.method, "现金");
             if (*advised) {
                 Desk::answer(2);
