@@ -8,16 +8,32 @@
 
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QMimeData>
 #include <QPainter>
 #include <QPlainTextEdit>
 #include <QScrollBar>
 #include <QToolTip>
 
+namespace {
+// Qt 6.4 takes the first format of what is pasted, also where there is none: nothing has been copied, or by a program
+// that has ended.
+class Lines : public QPlainTextEdit {
+public:
+    using QPlainTextEdit::QPlainTextEdit;
+
+protected:
+    void insertFromMimeData(const QMimeData* source) override {
+        if (!source->formats().isEmpty())
+            QPlainTextEdit::insertFromMimeData(source);
+    }
+};
+} // namespace
+
 CellEditor::CellEditor(QWidget* parent, const InputRule& rule, int rows, bool hasArrow, Owner owner)
     : QWidget(parent), rule(rule), owner(std::move(owner)), hasArrow(hasArrow) {
     QWidget* field = nullptr;
     if (rows > 1) {
-        field = lines = new QPlainTextEdit(this);
+        field = lines = new Lines(this);
         lines->setFrameShape(QFrame::NoFrame);
         lines->setTabChangesFocus(false);
         lines->document()->setDocumentMargin(1);

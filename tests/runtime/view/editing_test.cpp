@@ -147,6 +147,17 @@ TEST_F(EditingOnScreen, TallFieldsHaveRoomForTheirLines) {
     }
 }
 
+TEST_F(EditingOnScreen, TallFieldsTakeWhatHasBeenCopiedIfAnything) {
+    show("kind: form\ncolumns:\n  note: {heading: 备注, type: text(200), lines: 3}\n", 0);
+    dw().InsertRow(0);
+    Desk::clickCell(dw(), 1, "note");
+    QGuiApplication::clipboard()->setMimeData(new QMimeData); // as an X server has it after log-in
+    press(Qt::Key_V, Qt::ControlModifier);
+    QGuiApplication::clipboard()->setText("一\n二");
+    press(Qt::Key_V, Qt::ControlModifier);
+    EXPECT_EQ(dw().GetText().text().toStdString(), "一\n二");
+}
+
 TEST_F(EditingOnScreen, PastedLinesBecomeOne) {
     Desk::clickCell(dw(), 1, "code");
     QGuiApplication::clipboard()->setText("P1\tB\r\n"); // a row of a spreadsheet
