@@ -7,18 +7,28 @@ bool Composing::follow(QObject* receiver, const QInputMethodEvent& event) {
     if (std::exchange(isTyping, false))
         return true;
     const QString &shown = event.preeditString(), &typed = event.commitString();
-    if (shown.isEmpty() && !typed.isEmpty() && typed == ended)
+    if (shown.isEmpty() && !typed.isEmpty() && (typed == ended || typed == arriving))
         return false;
-    if (!shown.isEmpty())
+    if (!shown.isEmpty()) {
         ended.clear();
-    if (!shown.isEmpty() || !typed.isEmpty()) {
-        letters = shown;
-        field = receiver;
-        gone.invalidate();
-    } else if (!gone.isValid()) {
-        gone.start();
+        arriving.clear();
     }
-    return true;
+    if (shown.isEmpty() && typed.isEmpty()) {
+        if (!gone.isValid())
+            gone.start();
+        return true;
+    }
+    const QString word = std::exchange(letters, shown);
+    field = receiver;
+    gone.invalidate();
+    if (typed.isEmpty() || word.isEmpty())
+        return true;
+    arriving = word;
+    isTyping = true;
+    const std::unique_ptr<QEvent> same(event.clone());
+    QCoreApplication::sendEvent(receiver, same.get());
+    arriving.clear();
+    return false;
 }
 
 namespace {

@@ -10,7 +10,7 @@ class QInputMethodEvent;
 // the program types them itself, and drops what still comes of them.
 class Composing {
 public:
-    bool follow(QObject* field, const QInputMethodEvent& event); // false: it comes late, and is for nobody
+    bool follow(QObject* field, const QInputMethodEvent& event); // false: it has arrived, or comes late
     // The user moves on. An input method that has heard so before, by less than so many milliseconds, has taken the
     // letters back: he hasn't given them up.
     void end(int ahead = 0);
@@ -20,5 +20,8 @@ private:
     QPointer<QObject> field;
     QElapsedTimer gone; // runs since they show no more
     QString ended;      // letters that may still come, until others are shown
+    // How a word was shown that is just being typed. Where it leads to another field or window, ibus types that once
+    // more.
+    QString arriving;
     bool isTyping = false;
 };

@@ -180,6 +180,24 @@ TEST_F(EditingOnScreen, ComposedCharactersCountWhenChosen) {
     EXPECT_EQ(at(1, "pay"), "2");
 }
 
+// Some input methods type a word once more when it leads to another field before it has quite arrived.
+TEST_F(EditingOnScreen, AComposedWordThatLeadsOnArrivesOnce) {
+    show("kind: grid\ncolumns:\n  code: {heading: 编码, type: text(10), readonly: true}\n", 3);
+    dw().SetFocus();
+    QStringList heard;
+    dw().texttyped += [&](const String& word) {
+        heard << word.text();
+        QInputMethodEvent again;
+        again.setCommitString("刘"); // as it was shown, whatever has been chosen
+        if (heard.size() < 9)
+            QCoreApplication::sendEvent(&dw(), &again);
+    };
+    compose("刘", "刘");
+    compose("刘", "六");
+    compose("刘", "六"); // on purpose
+    EXPECT_EQ(heard.join(' ').toStdString(), "刘 六 六");
+}
+
 TEST_F(EditingOnScreen, ChoicesCountAtOnce) {
     QStringList heard;
     dw().editchanged += [&](long, const DwObject& object, const String& text) { heard << object.name + text.text(); };
