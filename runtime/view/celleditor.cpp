@@ -91,9 +91,14 @@ void CellEditor::selectAll() {
 }
 
 void CellEditor::noteSelection() {
-    if (line)
-        from = line->hasSelectedText() ? line->selectionStart() : line->cursorPosition();
-    wasSelected = line && line->hasSelectedText() && line->selectedText() == accepted;
+    if (lines) {
+        from = lines->textCursor().selectionStart();
+        marked = lines->textCursor().selectionEnd() - from;
+        return;
+    }
+    from = line->hasSelectedText() ? line->selectionStart() : line->cursorPosition();
+    marked = line->selectionLength();
+    wasSelected = line->hasSelectedText() && line->selectedText() == accepted;
     wasBegun = wasSelected && line->cursorPosition() == 0; // as selectAll leaves it
 }
 
@@ -135,11 +140,26 @@ bool CellEditor::isAtEnd() const {
                 : lines->textCursor().atEnd();
 }
 
+QString CellEditor::shown() const { return line ? line->text() : lines->toPlainText(); }
+
+void CellEditor::restore() {
+    if (line) {
+        line->setText(accepted);
+        wasBegun ? selectAll() : line->setSelection(from, marked);
+        return;
+    }
+    lines->setPlainText(accepted);
+    auto cursor = lines->textCursor();
+    cursor.setPosition(from);
+    cursor.setPosition(from + marked, QTextCursor::KeepAnchor);
+    lines->setTextCursor(cursor);
+}
+
 // After each change by the user: the rule has its say before anybody hears of it.
 void CellEditor::shape() {
-    if (line && isComposing)
+    if (isComposing)
         return;
-    QString now = line ? line->text() : lines->toPlainText();
+    QString now = shown();
     const bool isAsBefore = now == accepted; // typed once more, which counts as typing
     if (isAsBefore && !line)
         return;
@@ -189,19 +209,19 @@ bool CellEditor::takesAll() const {
     return isFirstClick || rule.kind == InputRule::Date || (rule.kind == InputRule::Number && isBeside);
 }
 
-// Letters that are still being composed are no number, and replace no text: given up, they leave what was there.
+// Letters that are still being composed are no number, and replace no text: given up, they leave what was there, and
+// marked what was.
 bool CellEditor::compose(QInputMethodEvent& event) {
     isComposing = event.commitString().isEmpty();
     if (rule.kind != InputRule::Text)
         return isComposing;
-    if (!line || !isComposing)
+    if (!isComposing)
         return false;
-    line->event(&event);
+    QObject* const field = focusProxy();
+    field->event(&event);
+    if (event.preeditString().isEmpty() && marked > 0 && shown() != accepted)
+        restore();
     isComposing = !event.preeditString().isEmpty();
-    if (!isComposing && line->text() != accepted) {
-        line->setText(accepted);
-        selectAll();
-    }
     return true;
 }
 

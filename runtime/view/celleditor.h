@@ -40,8 +40,10 @@ protected:
     void mousePressEvent(QMouseEvent*) override;
 
 private:
+    QString shown() const; // also what isn't accepted
     void selectAll();
     void noteSelection();
+    void restore(); // as the last key found it
     void shape();
     bool compose(QInputMethodEvent& event);                      // true: done with
     bool takesAll() const;                                       // a click that selects nothing by itself
@@ -54,7 +56,7 @@ private:
     bool hasArrow;
     QString accepted; // the text as it was given, or after the last change that the rule let through
     bool hasTypedCommas = false;
-    int from = 0;             // where the last key found the cursor, or what was selected
+    int from = 0, marked = 0; // where the last key found the cursor, or what was selected, and how much
     bool wasSelected = false; // all of it, then
     bool wasBegun = false;    // and not by the user
     bool hasTyped = false;

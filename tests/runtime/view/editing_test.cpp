@@ -198,6 +198,22 @@ TEST_F(EditingOnScreen, AComposedWordThatLeadsOnArrivesOnce) {
     EXPECT_EQ(heard.join(' ').toStdString(), "刘 六 六");
 }
 
+TEST_F(EditingOnScreen, LettersThatAreGivenUpLeaveTheTextAndWhatWasMarked) {
+    for (const char* field : {"type: text(40)", "type: text(40), lines: 3"}) {
+        const QString yaml = QStringLiteral("kind: form\ncolumns:\n  note: {heading: 备注, %1}\n").arg(field);
+        show(yaml.toUtf8().constData(), 0);
+        dw().SetItem(dw().InsertRow(0), "note", "市桥北路");
+        Desk::clickCell(dw(), 1, "note");
+        press(Qt::Key_End);
+        press(Qt::Key_Left, Qt::ShiftModifier);
+        press(Qt::Key_Left, Qt::ShiftModifier);
+        compose("nan", "");
+        EXPECT_EQ(dw().GetText().text().toStdString(), "市桥北路") << field;
+        compose("nan", "南");
+        EXPECT_EQ(dw().GetText().text().toStdString(), "市桥南") << field;
+    }
+}
+
 TEST_F(EditingOnScreen, ChoicesCountAtOnce) {
     QStringList heard;
     dw().editchanged += [&](long, const DwObject& object, const String& text) { heard << object.name + text.text(); };
