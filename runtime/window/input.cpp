@@ -102,6 +102,8 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         if (Window* window = receiver->isWidgetType() ? WindowLife::windowOf(receiver) : nullptr)
             WindowLife::setActive(window);
         break;
+    case QEvent::Wheel: // else the word would go on in another record
+        return composing.isGoingOn();
     case QEvent::Close:
         if (receiver == QGuiApplication::focusWindow()) // a tip closes, too
             composing.end();

@@ -214,6 +214,22 @@ TEST_F(EditingOnScreen, LettersThatAreGivenUpLeaveTheTextAndWhatWasMarked) {
     }
 }
 
+TEST_F(EditingOnScreen, TheWheelWaitsForTheEndOfAWord) {
+    show(lines, 100);
+    Desk::clickCell(dw(), 1, "code");
+    const auto roll = [&] {
+        QWheelEvent turn({9, 9}, dw().mapToGlobal(QPointF(9, 9)), {}, {0, -120}, Qt::NoButton, Qt::NoModifier,
+                         Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(dw().viewport(), &turn);
+        return dw().verticalScrollBar()->value();
+    };
+    QInputMethodEvent letters("sha", {});
+    QCoreApplication::sendEvent(sheet->focusWidget(), &letters);
+    EXPECT_EQ(roll(), 0);
+    compose("sha", "刹");
+    EXPECT_GT(roll(), 0);
+}
+
 TEST_F(EditingOnScreen, ChoicesCountAtOnce) {
     QStringList heard;
     dw().editchanged += [&](long, const DwObject& object, const String& text) { heard << object.name + text.text(); };
