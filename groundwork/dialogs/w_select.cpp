@@ -103,7 +103,7 @@ void w_select::search() {
 
 void w_select::choose() {
     const long row = dw_1.GetRow();
-    if (row < 1)
+    if (row < 1 || dw_1.isUnseen())
         return;
     chosen.s_code = {dw_1.GetItemString(row, shown->code)};
     Close(*this);

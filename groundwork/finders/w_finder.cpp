@@ -116,7 +116,7 @@ void w_finder::close() { callers.leave(); }
 void w_finder::choose() {
     fields.requireDays();
     const long row = dw_1.GetRow();
-    if (row < 1)
+    if (row < 1 || dw_1.isUnseen())
         return Beep(1);
     callers.choose(row);
     CloseWithReturn(*this, dw_1.GetItemString(row, kind.number));

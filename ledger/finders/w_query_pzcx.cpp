@@ -28,7 +28,7 @@ void w_query_pzcx::open() {
 
 void w_query_pzcx::choose() {
     const long row = dw_1.GetRow();
-    if (row < 1)
+    if (row < 1 || dw_1.isUnseen())
         return Beep(1);
     CloseWithReturn(*this, dw_1.GetItemString(row, "pz_code"));
 }

@@ -187,6 +187,8 @@ void w_sale_sel_4s::followList() {
 
 void w_sale_sel_4s::choose() {
     const bool isInList = !ofForm;
+    if (isInList && dw_grid.isUnseen())
+        return;
     const String inList = current(); // saving the form makes its customer current
     if (!mayDropForm())
         return;

@@ -140,6 +140,7 @@ long DataWindow::firstRowOnPage() const {
 }
 
 bool DataWindow::isPressed() const { return Input::isPressed(*this); }
+bool DataWindow::isUnseen() const { return Input::hasCutWord() && !isPressed(); }
 bool DataWindow::isListPressed() const { return view->list && Input::isPressed(*view->list); }
 
 QRect DataWindow::cellRect(long row, const ColumnName& object) const {

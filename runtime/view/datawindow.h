@@ -39,6 +39,8 @@ public:
     // one that the user sees is meant.
     bool isPressed() const;
     bool isListPressed() const;
+    // The latest press has ended a word, and fell elsewhere: nobody has seen yet which rows that leaves.
+    bool isUnseen() const;
 
     // Printing what is shown; without a printer into a PDF file. Defined in runtime/print.
     long Print();

@@ -40,9 +40,9 @@ bool takesWords(QObject* field) {
 }
 } // namespace
 
-void Composing::end(int ahead) {
+bool Composing::end(int ahead) {
     if (letters.isEmpty())
-        return;
+        return false;
     ended = std::exchange(letters, {}); // what they lead to may end them once more
     const bool areGivenUp = gone.isValid() && gone.elapsed() >= ahead;
     if (field && !areGivenUp) {
@@ -53,4 +53,5 @@ void Composing::end(int ahead) {
         QCoreApplication::sendEvent(field, &typed);
     }
     QGuiApplication::inputMethod()->reset(); // else some type also what was given up
+    return !areGivenUp;
 }

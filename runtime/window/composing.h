@@ -12,9 +12,9 @@ class Composing {
 public:
     bool follow(QObject* field, const QInputMethodEvent& event); // false: it has arrived, or comes late
     bool isGoingOn() const { return !letters.isEmpty() && !gone.isValid(); }
-    // The user moves on. An input method that has heard so before, by less than so many milliseconds, has taken the
-    // letters back: he hasn't given them up.
-    void end(int ahead = 0);
+    // The user moves on; true: in the midst of a word. An input method that has heard so before, by less than so many
+    // milliseconds, has taken the letters back: he hasn't given them up.
+    bool end(int ahead = 0);
 
 private:
     QString letters; // as they were last shown

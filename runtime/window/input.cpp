@@ -76,6 +76,8 @@ bool Input::isPressed(const QWidget& control) {
     return input && QGuiApplication::mouseButtons() && input->pressed.target == &control;
 }
 
+bool Input::hasCutWord() { return input && input->cutWord; }
+
 // Alt leads to a button or a menu. Some input methods would keep the letter behind it.
 static bool isForLetters(const QKeyEvent& key) {
     return (key.key() >= Qt::Key_Shift && key.key() <= Qt::Key_ScrollLock && key.key() != Qt::Key_Alt) ||
@@ -95,7 +97,7 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         if (receiver->isWindowType()) {
             if ((swallows = isStray(receiver, *static_cast<QMouseEvent*>(event))))
                 return true;
-            composing.end();
+            cutWord = composing.end();
         }
         wasComposed = false;
         WindowLife::expectNews(focused);
@@ -126,8 +128,11 @@ bool Input::eventFilter(QObject* receiver, QEvent* event) {
         const auto& key = *static_cast<QKeyEvent*>(event);
         if (receiver->isWindowType()) {
             keyTime = key.timestamp();
-            if (!isForLetters(key))
-                composing.end(key.text().isEmpty() ? 20 : 0); // F12 or Home, say, may just have taken them back
+            if (!isForLetters(key)) {
+                const bool isBehindAlt = key.key() != Qt::Key_Alt && key.modifiers() == Qt::AltModifier;
+                // F12 or Home, say, may just have taken them back.
+                cutWord = composing.end(key.text().isEmpty() ? 20 : 0) || (cutWord && isBehindAlt);
+            }
         }
         if (!isTypedAhead(key))
             break;

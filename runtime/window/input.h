@@ -14,6 +14,7 @@ public:
     static void watch();
     static bool isDown(long code);
     static bool isPressed(const QWidget& control); // the mouse is down on it
+    static bool hasCutWord();                      // the latest press, of the mouse or a key, came in its midst
 
     // Keys that follow each other faster than this, in milliseconds, are one text: a scanner's, or a quick hand's.
     static constexpr int atOnce = 50;
@@ -37,6 +38,7 @@ private:
     quint64 keyTime = 0, aheadTime = 0; // of the latest key that has reached a window, and of those typed ahead
     Composing composing;
     bool wasComposed = false;  // what came last
+    bool cutWord = false;      // the latest press
     QPointer<QWidget> focused; // the control that got `getfocus` last
 
     struct {

@@ -42,7 +42,7 @@ void w_query_wtd::close() { callers.leave(); }
 
 void w_query_wtd::choose() {
     const long row = dw_1.GetRow();
-    if (row < 1)
+    if (row < 1 || dw_1.isUnseen())
         return;
     callers.choose(row);
     CloseWithReturn(*this, dw_1.GetItemString(row, "yw_code"));

@@ -673,6 +673,30 @@ TEST_F(SelectTest, FindsByAnyTextWhileTyping) {
                   "QXKH-2");
 }
 
+// The click on the button ends the word, and only then the list narrows.
+TEST_F(SelectTest, TakesNobodyWhomTheUserHasNotSeen) {
+    EXPECT_EQ(pick("w_bus_sel",
+                   [](w_select& dialog) {
+                       const auto click = [&] { // as the window system tells it
+                           const QPoint place = dialog.cb_ok.geometry().center();
+                           for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+                               QMouseEvent event(type, place, dialog.mapToGlobal(place), Qt::LeftButton,
+                                                 type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton, {});
+                               QCoreApplication::sendEvent(dialog.windowHandle(), &event);
+                           }
+                           Desk::settle();
+                       };
+                       QInputMethodEvent letters("林", {});
+                       QCoreApplication::sendEvent(&dialog.sle_1, &letters);
+                       click();
+                       EXPECT_EQ(dialog.dw_1.RowCount(), 1);
+                       ASSERT_FALSE(dialog.isClosed());
+                       click();
+                       EXPECT_TRUE(dialog.isClosed());
+                   }),
+              "QXKH-2");
+}
+
 TEST_F(SelectTest, AnswersNothingWhenLeft) {
     EXPECT_EQ(pick("w_bus_sel", [](w_select& dialog) { Desk::closeBox(dialog); }), "");
     EXPECT_EQ(pick("w_bus_sel", [](w_select& dialog) { Desk::click(dialog.cb_cancel); }), "");
