@@ -51,10 +51,6 @@ w_jhd_main::w_jhd_main() {
             supplier = chosen > 0 ? suppliers.GetItemString(chosen, "gys_type") : String();
         }
     };
-    dw_1.postmodify_user += [this](long, const DwObject& column, const String&) {
-        if (column.name == "gys")
-            confirmSupplier();
-    };
     dw_1.popup_help_window = [this] { importOrder(); };
     dw_2.postmodify_user += [this](long, const DwObject& column, const String&) {
         if (column.name == "pjbm" || column.name == "pjmc")
@@ -182,39 +178,6 @@ void w_jhd_main::draw(const QString& typed) {
     dw_1.SetItem(dw_1.GetRow(), "yw_code", is_yw_code);
     if (typed != "zd_date")
         dw_1.SetItem(dw_1.GetRow(), "zd_date", DateTime(Today(), Now()));
-}
-
-// The window opens on the latest receipt, where somebody may enter the next delivery.
-void w_jhd_main::confirmSupplier() {
-    const long row = dw_1.GetRow();
-    const String before = dw_1.GetItemString(row, "gys", Buffer::Primary, true);
-    if (!isStored() || isBlank(before) || isAsStored("gys"))
-        return;
-    const bool beginsNext = !dw_2.hasChanges(); // what is typed in the lines stays with them
-    const QString chosen = header("gys").text();
-    const QString otherwise = beginsNext ? "保持不变，为 " + chosen + " 另开新单。" : "仍是 " + before.text() + " 的。";
-    if (isYes("提示",
-              "这张 " + before.text() + " 的进货单已经保存。要把它改成 " + chosen + " 的吗?\n选择<否>--它" + otherwise))
-        return;
-    const String code = std::exchange(supplier, "");
-    std::vector<std::pair<QString, Any>> typed;
-    for (const QString column : {"gys", "zd_date", "ck"})
-        if (!isAsStored(column) && (beginsNext || column == "gys")) {
-            typed.emplace_back(column, dw_1.at(row, column));
-            dw_1.SetItem(row, column, dw_1.at(row, column, Buffer::Primary, true));
-        }
-    if (!beginsNext)
-        return;
-    dw_1.SetItemStatus(row, 0, Buffer::Primary, NotModified);
-    Script::post(this, [=, this] { // once the key that has left the field is done
-        if (isStored() && ue_insertdw1() != 1)
-            return;
-        firstEntry.begin();
-        for (const auto& [column, value] : typed)
-            dw_1.SetItem(dw_1.GetRow(), column, value);
-        supplier = code;
-        dw_1.SetColumn("ck");
-    });
 }
 
 // Parts ---------------------------------------------------------------------------------------------------

@@ -53,7 +53,6 @@ private:
     bool isAsStored(const QString& column) const;
     bool isLocked(const String& status) const; // for this user
     void showTotal();
-    void confirmSupplier(); // where it was another one's
 
     // Reading
     void readHeaders(const std::function<void()>& read);

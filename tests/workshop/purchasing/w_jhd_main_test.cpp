@@ -452,33 +452,6 @@ TEST_F(PurchaseReceipts, AWarehouseIsCalledAsItIsNow) {
     EXPECT_EQ(row("qp_jhdmain", "zje", "ck = '主仓库'"), "250");
 }
 
-// On the receipt that the window opens on, as if it were an empty one
-TEST_F(PurchaseReceipts, TheNextDeliveryLeavesTheLastToItsSupplier) {
-    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G2', '东方')");
-    receipt();
-    Close(*window);
-    openAgain();
-    const auto choose = [](const char* supplier) { // by mistake
-        Desk::clickCell(window->dw_1, window->dw_1.GetRow(), "gys");
-        Desk::type(window->dw_1, supplier);
-        Desk::answer(2);
-        Desk::press(window->dw_1, Qt::Key_Return);
-        return Desk::lastBox().text;
-    };
-    Desk::enter(window->dw_1, 1, "zd_date", "2017-01-03");
-    EXPECT_TRUE(choose("东").contains("为 东方 另开新单"));
-    for (const int key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Return}) // the warehouse
-        Desk::press(*window, key);
-    addLine("jy", "3", "50");
-    save();
-    EXPECT_EQ(row("qp_jhdmain", "gys zje", "jhd_id = 'JH2017010001'"), "宏达配件 125");
-
-    addLine("scy", "1", "2"); // and stays where it was typed
-    EXPECT_TRUE(choose("宏").contains("它仍是 东方 的"));
-    save();
-    EXPECT_EQ(row("qp_jhdmain", "gys zje zd_date", "jhd_id = 'JH2017010002'"), "东方 152 2017-01-03 00:00:00");
-}
-
 TEST_F(PurchaseReceipts, AnotherSupplierIsCalledAsHeIsNowAfterARefusedSave) {
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G2', '东方')");
     Close(*window);
@@ -487,7 +460,6 @@ TEST_F(PurchaseReceipts, AnotherSupplierIsCalledAsHeIsNowAfterARefusedSave) {
     Desk::settle();
     Desk::clickCell(window->dw_1, 1, "gys");
     Desk::type(window->dw_1, "东");
-    Desk::answer(1); // it is meant
     Desk::press(window->dw_1, Qt::Key_Return);
     execute("update qp_jhdmx set sl = 11"); // by a colleague
     Desk::answer(1);
@@ -504,7 +476,6 @@ TEST_F(PurchaseReceipts, TheSupplierOnScreenIsStored) {
     receipt();
     Desk::clickCell(window->dw_1, 1, "gys");
     Desk::type(window->dw_1, "东");
-    Desk::answer(1); // it is meant
     Desk::press(window->dw_1, Qt::Key_Return);
     execute("update qp_jhdmain set gys = '三和'"); // by a colleague, who begins another one
     execute("insert into qp_jhdmain (yw_code, jhd_id, zd_date) values ('20170106110000', 'JH2017010002', getdate())");
