@@ -170,7 +170,8 @@ bool DataWindow::View::key(QKeyEvent& event) {
             return false;
         if (direction > 0 && extend())
             return true;
-        if (cell && isList(*cell) && dw.RowCount() <= across) { // no other row to go to
+        // No other row to go to, or none that is seen: what is typed next would go to another record.
+        if (cell && isList(*cell) && (dw.RowCount() <= across || dw.definition()->kind == Definition::Form)) {
             openList();
             return true;
         }
