@@ -157,6 +157,7 @@ void w_jhd_main::ue_gettime() { is_yw_code = Clock::workstation().toString(momen
 long w_jhd_main::ue_insertdw1() {
     if (isChanged()) {
         Beep(5);
+        MessageBox("提示", "这张进货单还没有保存。请先保存，再开新单。"); // else the next delivery is typed into it
         return -1;
     }
     dw_6.Retrieve();
@@ -247,7 +248,7 @@ long w_jhd_main::ue_save(long abswitch) {
     }
     ue_presave();
     ue_sum();
-    if (!isComplete())
+    if (!isComplete() || !isSupplierMeant())
         return -1;
     if (flagsReceipts(g_ry_code))
         dw_1.SetItem(row, "bz", "是");
@@ -313,6 +314,16 @@ bool w_jhd_main::isOtherDebt() const {
     };
     return !isAsStored("gys") || day(false) != day(true) ||
            orZero(dw_1.GetItemDecimal(row, "zje")) != orZero(dw_1.GetItemDecimal(row, "zje", Buffer::Primary, true));
+}
+
+// The window opens on the latest receipt, where somebody may have entered the next delivery.
+bool w_jhd_main::isSupplierMeant() const {
+    const String before = dw_1.GetItemString(dw_1.GetRow(), "gys", Buffer::Primary, true);
+    const bool isKept = !isStored() || isBlank(before) || isAsStored("gys") ||
+                        Books::suppliers.itemOf(header("jhd_id"), itemKind); // which is refused
+    return isKept ||
+           isYes("提示", "这张 " + before.text() + " 的进货单已经保存过。要把它改成 " + header("gys").text() +
+                             " 的吗?\n选择<否>--不保存。要另开新单，请点“刷新”，不保存修改，再点“新单”。");
 }
 
 bool w_jhd_main::isComplete() {

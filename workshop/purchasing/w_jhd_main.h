@@ -74,6 +74,7 @@ private:
     // Saving
     bool isComplete();
     bool isOtherDebt() const;
+    bool isSupplierMeant() const; // asks, where it was another one's
     void followSupplier(Posting& posting);
     void drawNumbers(Posting& posting);
     bool readyToPay();    // false, with a message, when what is missing can't be stored

@@ -452,6 +452,26 @@ TEST_F(PurchaseReceipts, AWarehouseIsCalledAsItIsNow) {
     EXPECT_EQ(row("qp_jhdmain", "zje", "ck = '主仓库'"), "250");
 }
 
+// On the receipt that the window opens on, as if it were an empty one
+TEST_F(PurchaseReceipts, TheNextDeliveryLeavesTheLastToItsSupplier) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G2', '东方')");
+    receipt();
+    Close(*window);
+    openAgain();
+    Desk::clickCell(window->dw_1, window->dw_1.GetRow(), "gys");
+    Desk::type(window->dw_1, "东");
+    window->dw_2.SetFocus();
+    addLine("jy", "3", "50");
+    Desk::answer(2);
+    EXPECT_EQ(window->ue_save(0), -1);
+    EXPECT_EQ(row("qp_jhdmain", "gys zje", "jhd_id = 'JH2017010001'"), "宏达配件 125");
+    Desk::answer(1);
+    EXPECT_EQ(window->ue_insertdw1(), -1) << "it is told that this one waits";
+    Desk::answer(2); // nor saved when it is read anew
+    window->ue_refresh();
+    EXPECT_EQ(window->ue_insertdw1(), 1);
+}
+
 TEST_F(PurchaseReceipts, AnotherSupplierIsCalledAsHeIsNowAfterARefusedSave) {
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G2', '东方')");
     Close(*window);
@@ -462,9 +482,11 @@ TEST_F(PurchaseReceipts, AnotherSupplierIsCalledAsHeIsNowAfterARefusedSave) {
     Desk::type(window->dw_1, "东");
     Desk::press(window->dw_1, Qt::Key_Return);
     execute("update qp_jhdmx set sl = 11"); // by a colleague
+    Desk::answer(1);                         // the other supplier is meant
     Desk::answer(1);
     save();
     execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '东方汽配' where gys_type = 'G2'");
+    Desk::answer(1);
     save();
     EXPECT_EQ(row("qp_jhdmain", "gys"), "东方汽配");
 }
@@ -479,8 +501,8 @@ TEST_F(PurchaseReceipts, TheSupplierOnScreenIsStored) {
     Desk::press(window->dw_1, Qt::Key_Return);
     execute("update qp_jhdmain set gys = '三和'"); // by a colleague, who begins another one
     execute("insert into qp_jhdmain (yw_code, jhd_id, zd_date) values ('20170106110000', 'JH2017010002', getdate())");
-    Desk::answer(1);
-    Desk::answer(1);
+    for (int box = 0; box < 3; ++box) // the other supplier is meant
+        Desk::answer(1);
     save();
     const long current = window->dw_1.GetRow();
     ASSERT_EQ(window->dw_1.GetItemString(current, "gys").text(), "三和");
