@@ -465,7 +465,8 @@ void w_jhd_main::ue_fk() {
                   .zd_date = dw_1.GetItemDateTime(dw_1.GetRow(), "zd_date")};
     if (payment.zje < 0) {
         MessageBox("提示", "金额为负的进货单不能入账。\n退货款 " + yuan(-payment.zje) +
-                               " 元请另开一张供应商费用，收支方式选“应收款”，审核后由供应商结算单抵扣。");
+                               " 元请另开一张供应商费用，收支方式选“应收款”，审核后由供应商结算单抵扣。\n"
+                               "费用开好后，请删除这张进货单，以免重复抵扣。");
         return;
     }
     if (!booked && !confirmPrices())
