@@ -49,8 +49,10 @@ bool w_users::isAcceptable() {
             return dw_main.GetItemString(row, column, Buffer::Primary, true).text();
         };
         if (!isNew(row) && code.text() != stored("user_code")) // the new user may have the same name only then
-            objected = "登录名不能修改，权限跟随登录名。请改回 " + stored("user_code") + "，把姓名改为“" +
-                       stored("fopername") + "（旧）”并停用，再增加新用户。";
+            objected = stored("user_code") == g_ry_code.text()
+                           ? "登录名不能修改，请改回 " + stored("user_code") + "。"
+                           : "登录名不能修改，权限跟随登录名。请改回 " + stored("user_code") + "，把姓名改为“" +
+                                 stored("fopername") + "（旧）”并停用，再增加新用户，并为他选择权限。";
         const bool isRefused = !objected.isEmpty();
         if (isRefused)
             MessageBox("提示", objected);

@@ -956,7 +956,8 @@ TEST_F(DocumentLists, NewColleaguesCannotManageTheOthers) {
     Desk::answer(1);
     press(users, "保存");
     EXPECT_EQ(value("select user_code from qx_user").toString().text(), "lim");
-    EXPECT_TRUE(Desk::lastBox().text.endsWith("请改回 lim，把姓名改为“李明（旧）”并停用，再增加新用户。"));
+    EXPECT_TRUE(
+        Desk::lastBox().text.endsWith("请改回 lim，把姓名改为“李明（旧）”并停用，再增加新用户，并为他选择权限。"));
     Desk::enter(users.dw_main, 1, "user_code", "lim");
     Desk::enter(users.dw_main, 1, "fopername", "李明（旧）");
     Desk::clickCell(users.dw_main, 1, "tybz");
@@ -968,6 +969,12 @@ TEST_F(DocumentLists, NewColleaguesCannotManageTheOthers) {
     EXPECT_EQ(Desk::lastBox().text, "数据保存成功！");
     EXPECT_EQ(row("qx_user", "user_code", "fopername = '李明' and tybz = 0"), "free");
     EXPECT_EQ(row("qx_user", "user_code", "fopername = '李明（旧）' and tybz = 1"), "lim");
+
+    g_ry_code = "free"; // nobody can disable himself
+    Desk::enter(users.dw_main, users.dw_main.Find("user_code = 'free'", 1, 2), "user_code", "freed");
+    Desk::answer(1);
+    press(users, "保存");
+    EXPECT_EQ(Desk::lastBox().text, "登录名不能修改，请改回 free。");
 }
 
 // Also when somebody has lost the right since he logged in, or nobody else can log in.
