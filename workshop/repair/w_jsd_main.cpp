@@ -211,6 +211,8 @@ long w_jsd_main::ue_save(int) {
     const bool isPaying = dw_1.GetRow() > 0 && dw_2.hasChanges();
     if ((isPaying || awaitsMark(number(), paysNothing())) && !confirmAmounts())
         return -1;
+    if (isPaying && refuseWithheld("w_jsjsd_fk")) // who may take no money for the order takes none on its note
+        return -1;
     String paidSince;
     const Posted saved = post(sqlca, [&](Posting& posting) {
         if (isPaying) {

@@ -429,6 +429,17 @@ TEST_F(PaymentNotes, SeveralPaymentsAreStoredTogether) {
     EXPECT_EQ(word(), "已付款 ");
 }
 
+TEST_F(PaymentNotes, TakeNoMoneyFromWhoMayTakeNone) {
+    ScriptObject::mayRaise = [](const QString& event) { return event != "w_jsjsd_fk"; };
+    add("300");
+    save();
+    ScriptObject::mayRaise = nullptr;
+    EXPECT_EQ(Desk::lastBox().text, "您没有使用这项功能的权限。");
+    EXPECT_EQ(payments(), "");
+    save(); // somebody else
+    EXPECT_EQ(payments(), "300.00/700.00");
+}
+
 TEST_F(PaymentNotes, NothingToSaveOnlyBeeps) {
     press("new"); // untouched
     press("save");
