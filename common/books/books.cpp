@@ -201,7 +201,7 @@ QString Books::left() const {
     return QString("isnull(%1, 0) - isnull(%2, 0) - isnull(%3, 0)").arg(items.due, items.received, items.discounted);
 }
 
-QString Books::takeBackFirst() const { return "请先在“财务 - " + ledger + " - 明细账”中反入账"; }
+QString Books::takeBackFirst() const { return "请先在“财务 - " + ledger + " - 明细账”中右击这张单据，选“反入账”"; }
 
 QString Books::debt(const String& party, const Decimal& due) const {
     const QString name = party.text();

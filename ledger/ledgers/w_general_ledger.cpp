@@ -18,6 +18,7 @@ w_general_ledger::w_general_ledger(const LedgerKind& kind)
     for (StaticText* const label : {&st_1, &st_2})
         label->Align(Qt::AlignRight);
     st_3.TextColor(Look::faint);
+    dw_1.sayWhenEmpty("请先点“检索”，再选中一行，点“明细账”。");
     sle_1.SetFocus();
     cb_1.Default(true);
     cb_1.clicked += [this] {

@@ -26,7 +26,8 @@ protected:
         press(list, caption);
         return Desk::lastBox().text.toStdString();
     }
-    inline static const std::string paid = "该单已经有付款记录，不能反审核。请先在“财务 - 应收总账 - 明细账”中反入账。";
+    inline static const std::string paid =
+        "该单已经有付款记录，不能反审核。请先在“财务 - 应收总账 - 明细账”中右击这张单据，选“反入账”。";
     static std::string state() { return row(records, "是否审核 审核人 审核时间"); }
 };
 

@@ -724,7 +724,8 @@ TEST_F(Prepayment, StaysWhileItsItemIsOnTheBooks) {
     Desk::answer(1);
     Desk::answer(1);
     press(w, "删单");
-    EXPECT_TRUE(Desk::lastBox().text.endsWith("请先在“财务 - 应收总账 - 明细账”中反入账，再修改、审核或删除。"));
+    EXPECT_TRUE(Desk::lastBox().text.endsWith(
+        "请先在“财务 - 应收总账 - 明细账”中右击这张单据，选“反入账”，再修改、审核或删除。"));
     EXPECT_EQ(count(customerItems), 1);
 }
 

@@ -581,14 +581,14 @@ TEST_F(PurchaseReceipts, AReceiptIsPaidInTwoParts) {
     Desk::answer(1);
     Desk::answer(1);
     window->ue_deletedw1();
-    EXPECT_TRUE(
-        Desk::lastBox().text.endsWith("这张进货单已经入账，不能删除。请先在“财务 - 应付总账 - 明细账”中反入账。"));
+    EXPECT_TRUE(Desk::lastBox().text.endsWith(
+        "这张进货单已经入账，不能删除。请先在“财务 - 应付总账 - 明细账”中右击这张单据，选“反入账”。"));
     const auto expectRefusal = [](u_dw& part, const char* column, const char* other, const char* stored) {
         Desk::enter(part, 1, column, other);
         Desk::answer(1);
         save();
-        EXPECT_TRUE(
-            Desk::lastBox().text.endsWith("不能更改日期、供应商和金额。请先在“财务 - 应付总账 - 明细账”中反入账。"));
+        EXPECT_TRUE(Desk::lastBox().text.endsWith(
+            "不能更改日期、供应商和金额。请先在“财务 - 应付总账 - 明细账”中右击这张单据，选“反入账”。"));
         Desk::enter(part, 1, column, stored);
     };
     expectRefusal(window->dw_2, "sl", "11", "10");
@@ -613,7 +613,8 @@ TEST_F(PurchaseReceipts, TheLinesOfABookedReceiptStay) {
     Desk::clickCell(window->dw_2, 1, "sl");
     Desk::answer(1);
     window->ue_removeline();
-    EXPECT_EQ(Desk::lastBox().text, "这张进货单已经入账，不能删除明细。请先在“财务 - 应付总账 - 明细账”中反入账。");
+    EXPECT_EQ(Desk::lastBox().text,
+              "这张进货单已经入账，不能删除明细。请先在“财务 - 应付总账 - 明细账”中右击这张单据，选“反入账”。");
     Desk::clickCell(window->dw_2, 2, "sl");
     Desk::answer(1);
     window->ue_removeline();
