@@ -22,7 +22,8 @@ void w_jhd_main::importOrder() {
         return;
     }
     if (!isBlank(header("ddh"))) {
-        MessageBox("提示", "这张进货单已导入订单 " + header("ddh") + "，其它订单请另建进货单。");
+        MessageBox("提示",
+                   "这张进货单已导入订单 " + header("ddh") + "。\n其它订单请先保存这张进货单，再点“新单”导入。");
         return;
     }
     dw_jhdd.SetFilter("");
@@ -72,7 +73,7 @@ bool w_jhd_main::fitsLines(long order) {
         if (isBlank(present) || isBlank(other) || present.text() == other.text())
             continue;
         MessageBox("提示", "这张进货单的" + QString(name) + "是“" + present + "”，订单的是“" + other +
-                               "”。请另建进货单导入这个订单。");
+                               "”。\n请先保存这张进货单，再点“新单”导入这个订单。");
         return false;
     }
     return true;
