@@ -42,6 +42,9 @@ TEST_F(ParameterSetup, ANewBandIsStoredOnceHoweverOftenItIsSaved) {
         Desk::answer(2);
         Desk::enter(setup.dw_1, 1, "lsbl", "125"); // no factor
         EXPECT_TRUE(Desk::lastBox().text.contains("125 倍"));
+        Desk::answer(2);
+        Desk::enter(setup.dw_1, 1, "lsbl", "30%"); // what is added to the price
+        EXPECT_TRUE(Desk::lastBox().text.contains("0.3 倍"));
         Desk::enter(setup.dw_1, 1, "lsbl", "125%");
         confirm(setup);
         confirm(setup);
