@@ -71,7 +71,7 @@ void w_select::show(const Source& source) {
     dw_1.SetRedraw(false);
     dw_1.Retrieve();
     hasInitials = false;
-    search();
+    filter();
     dw_1.SetRedraw(true);
     sle_1.SetFocus();
     sle_1.end(false); // typing goes on there
@@ -87,8 +87,17 @@ void w_select::addInitials() {
     hasInitials = true;
 }
 
-// Any text column may hold what was typed.
 void w_select::search() {
+    filter();
+    if (dw_1.RowCount() > 0)
+        return;
+    dw_1.Retrieve(); // a colleague may have added him since
+    hasInitials = false;
+    filter();
+}
+
+// Any text column may hold what was typed.
+void w_select::filter() {
     const QString typed = Trim(sle_1.Text()).text();
     if (!typed.isEmpty() && !hasInitials)
         addInitials();

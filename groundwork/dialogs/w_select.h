@@ -34,6 +34,7 @@ public slots:
 private:
     void show(const Source& source);
     void search();
+    void filter();
     void addInitials();
     void choose();
 

@@ -153,6 +153,8 @@ void w_sale_sel_4s::show(const Kind& shown) {
 void w_sale_sel_4s::search(const String& typed) {
     ofForm.reset();
     filter(typed);
+    if (dw_grid.RowCount() < 1 && hasAnybody(*kind, typed)) // a colleague has just added him
+        dw_grid.Retrieve();
     const bool isRetail = kind == &retail;
     if (dw_grid.RowCount() > 0 || isTouched || !hasAnybody(isRetail ? repair : retail, typed))
         return;

@@ -697,6 +697,17 @@ TEST_F(SelectTest, TakesNobodyWhomTheUserHasNotSeen) {
               "QXKH-2");
 }
 
+TEST_F(SelectTest, FindsWhomAColleagueHasJustAdded) {
+    EXPECT_EQ(pick("w_business_sel",
+                   [](w_select& dialog) {
+                       execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) "
+                               "values ('G1', '宏达配件')");
+                       Desk::type(dialog.sle_1, "hd");
+                       Desk::press(dialog.sle_1, Qt::Key_Return);
+                   }),
+              "G1");
+}
+
 TEST_F(SelectTest, AnswersNothingWhenLeft) {
     EXPECT_EQ(pick("w_bus_sel", [](w_select& dialog) { Desk::closeBox(dialog); }), "");
     EXPECT_EQ(pick("w_bus_sel", [](w_select& dialog) { Desk::click(dialog.cb_cancel); }), "");

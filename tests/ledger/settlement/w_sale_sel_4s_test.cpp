@@ -215,6 +215,15 @@ TEST_F(CustomerChooser, GoesOnWithWhatWasTyped) {
     EXPECT_EQ(Message.parm<str_select>().code().text(), "QXKH-3");
 }
 
+TEST_F(CustomerChooser, FindsWhomAColleagueHasJustAdded) {
+    EXPECT_EQ(choose([](w_sale_sel_4s& w) {
+                  execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-3', '新店')");
+                  Desk::type(w, "新");
+                  Desk::press(w, Qt::Key_Return);
+              }),
+              "LSKH-3");
+}
+
 TEST_F(CustomerChooser, AsksForWhatARetailCustomerNeeds) {
     choose([](w_sale_sel_4s& w) {
         const auto saving = [&](const char* text, const char* column) {
