@@ -2,6 +2,7 @@
 #include "catalog/partners/w_supplier_list.h"
 
 #include "common/parties/vehiclecard.h"
+#include "groundwork/cards/requiredfields.h"
 
 namespace {
 // Nobody leaves while money or a draft waits for him.
@@ -36,7 +37,8 @@ const PartnerList retailCustomers{.partners = Partners::retailCustomers,
                                   .title = "零售客户基本资料",
                                   .size = {3214, 1716},
                                   .object = "dw_basic_lingshou_customer_weihu",
-                                  .card = "w_basic_lingshoucustomer_info_list_add"};
+                                  .card = "w_basic_lingshoucustomer_info_list_add",
+                                  .mayAdd = mayAddRetailCustomers};
 
 PartnerList suppliers() {
     PartnerList list{.partners = Partners::suppliers,

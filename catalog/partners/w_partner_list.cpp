@@ -24,6 +24,8 @@ void w_partner_list::open() {
 void w_partner_list::ue_add() { add(""); }
 
 void w_partner_list::add(const String& area) {
+    if (!list.mayAdd())
+        return;
     openCard("NEW", area); // shows in the list what it adds
     ue_insert_row();
 }

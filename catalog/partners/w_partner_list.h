@@ -14,6 +14,7 @@ struct PartnerList {
     Needs guards;                                    // keep partners from deletion; a list without any deletes nothing
     QStringList called;                              // columns that tell a partner from others when he is deleted
     String cannotChange = Null, cannotDelete = Null; // said of a row without a code
+    bool (*mayAdd)() = [] { return true; };          // tells the user why not
 };
 
 // A list of customers or suppliers. They are added and changed on cards.

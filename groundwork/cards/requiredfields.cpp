@@ -31,6 +31,15 @@ const RequiredField* lostChoice(const DataStore& records, long row, Buffer buffe
     return nullptr;
 }
 
+bool mayAddRetailCustomers() {
+    Long found;
+    sqlca.Read("接车人", "select count(*) from BA_qxqp_receive_psn_info where jcr <> '' and isnull(tybz, 0) = 0", {},
+               found);
+    if (found == 0)
+        MessageBox("提示", "还没有可选的业务员，请先在“设置 - 接车人”中增加。");
+    return bool(found > 0);
+}
+
 bool isComplete(DataWindow& form, const RequiredFields& fields) {
     const auto refuse = [&](const RequiredField& field) {
         MessageBox("信息提示", field.missing);

@@ -19,3 +19,5 @@ const RequiredField* lostChoice(const DataStore& records, long row, Buffer buffe
 inline const RequiredFields requiredOfRetailCustomers = {{"custattach", "业务员不能为空,请输入业务员!"},
                                                          {"cz", "姓名不能为空,请输入姓名!"},
                                                          {"customer_id", "编码不能为空,请输入编码!"}};
+// Whether there is a 接车人 who can be their 业务员; else the user is told before he types anything.
+bool mayAddRetailCustomers();

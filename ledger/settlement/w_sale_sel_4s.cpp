@@ -61,6 +61,8 @@ w_sale_sel_4s::w_sale_sel_4s() : Window(Response) {
             leave();
     };
     cb_modify.clicked += [this] {
+        if (kind == &retail && !mayAddRetailCustomers())
+            return;
         if (mayDropForm())
             add();
         dw_free.SetFocus();

@@ -80,6 +80,7 @@ TEST_F(KeyboardWays, LeadFromTheFirstDayOfAPeriodToItsLast) {
 
 TEST_F(KeyboardWays, EndOnTheButtonThatKeepsTheEntry) {
     EXPECT_EQ(wayIn("w_basic_jiesuanfangshi_setup", Qt::Key_Return, 2), "fs je 确定(&O)");
+    execute("insert into BA_qxqp_receive_psn_info (jcr, tybz) values ('王芳', 0)");
     Desk::inNextWindow([](Window& window) {
         auto& chooser = static_cast<w_sale_sel_4s&>(window);
         Desk::click(chooser.cb_modify);

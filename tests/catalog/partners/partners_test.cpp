@@ -656,6 +656,17 @@ TEST_F(PartnersTest, TheTreeShowsAreasBelowTheirParentsAndTheirCustomers) {
     EXPECT_EQ(Desk::lastBox().text, "请选择具客户区域后再添加客户基本资料！");
 }
 
+// Or his card would be typed in vain.
+TEST_F(PartnersTest, ARetailCustomerIsAddedOnceSomebodyCanServeHim) {
+    auto& list = show("w_basic_lingshou_customer_list_weihu");
+    Desk::clickItem(list.tv_1, area(list, "0001"));
+    Desk::answer(1);
+    press(list, "增加");
+    EXPECT_EQ(Desk::lastBox().text, "还没有可选的业务员，请先在“设置 - 接车人”中增加。");
+    execute("insert into BA_qxqp_receive_psn_info (jcr, tybz) values ('王芳', 0)");
+    onCard([&] { press(list, "增加"); }, [](w_partner_card& card) { Desk::click(card.cb_exit); });
+}
+
 TEST_F(PartnersTest, AreasAreThoseOfNow) {
     execute("delete from fb_qy where 1 = 1");
     auto& list = show(repairList);

@@ -11,6 +11,7 @@ protected:
         execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-1', 'abc公司')");
         execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-2', 'O''Neil')");
         execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz) values ('QXKH-1', '李明')");
+        execute("insert into BA_qxqp_receive_psn_info (jcr, tybz) values ('王芳', 0)");
     }
 
     // The chosen code, "-" when the window answered without one
@@ -226,6 +227,12 @@ TEST_F(CustomerChooser, FindsWhomAColleagueHasJustAdded) {
 
 TEST_F(CustomerChooser, AsksForWhatARetailCustomerNeeds) {
     choose([](w_sale_sel_4s& w) {
+        execute("update BA_qxqp_receive_psn_info set tybz = 1"); // has left
+        Desk::answer(1);
+        Desk::click(w.cb_modify);
+        EXPECT_EQ(Desk::lastBox().text, "还没有可选的业务员，请先在“设置 - 接车人”中增加。");
+        EXPECT_EQ(w.dw_free.RowCount(), 0);
+        execute("update BA_qxqp_receive_psn_info set tybz = 0");
         const auto saving = [&](const char* text, const char* column) {
             Desk::answer(1);
             Desk::click(w.cb_save);
