@@ -258,9 +258,11 @@ void w_statement::ue_sh() {
     MessageBox(face.audited.first, face.audited.second);
 }
 
+// Untouched lines aren't part of it, unless all are.
 bool w_statement::isPaidThroughout() {
+    const bool settlesAny = settlement.settlesAny();
     for (long row = 1; face.isPublic && row <= dw_2.RowCount(); ++row)
-        if (settlement.line(row).receipt == 0) {
+        if (const StatementLine line = settlement.line(row); line.receipt == 0 && line.isTouched() == settlesAny) {
             dw_2.ScrollToRow(row);
             MessageBox("提示", "单据金额为零，不允许审核！");
             return false;

@@ -249,6 +249,20 @@ TEST_P(SupplierStatement, NeverBooksMoreThanIsOpen) {
     EXPECT_FALSE(w.st_sh.isVisible());
 }
 
+TEST_P(SupplierStatement, IsAuditedBeforeItIsSavedWithoutWhatIsNotPaid) {
+    if (isChecked())
+        return; // it is saved first
+    item("JH2", "配件采购入库单", "80");
+    w_statement& w = openStatement();
+    pick(w);
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    audit(w, "单据金额为零，不允许审核！");
+    Desk::clickCell(w.dw_2, rowOf(w, "JH1"), "xz");
+    audit(w);
+    EXPECT_EQ(itemOf("JH1"), "0 500 0 已付清");
+    EXPECT_EQ(itemOf("JH2"), "0 0 80 挂账");
+}
+
 TEST_P(SupplierStatement, OfOneSupplierMayBeOneOrSeveral) {
     item("LT1", "进货单", "80", "0", "GYSH-2");
     w_statement& w = openStatement();
