@@ -1,6 +1,7 @@
 #include "ledger/settlement/settlement.h"
 
 #include "common/rows.h"
+#include "common/texts.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/messagebox.h"
 
@@ -179,6 +180,22 @@ void Settlement::tidy() {
 void Settlement::payBy(const String& method) {
     for (long row = 1; row <= lines.RowCount(); ++row)
         put(lines, row, kind.method, method);
+}
+
+// A tick takes all of an advance, where often only a part of it is to be set off.
+bool Settlement::isMeant() const {
+    Decimal owed;
+    for (long row = 1; row <= lines.RowCount(); ++row) {
+        if (!line(row).fits())
+            return true; // it is refused
+        owed += std::max(amount(row, kind.receipt), Decimal(0));
+    }
+    if (total() >= 0)
+        return true;
+    QString question = kind.whenReversed.arg(yuan(-total()));
+    if (owed > 0)
+        question += "\n选择<否>--只抵扣的，请先把负数行的本次金额合计改为 " + yuan(-owed) + "。";
+    return isYes("提示", question);
 }
 
 Posted Settlement::audit() {

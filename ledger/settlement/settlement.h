@@ -14,6 +14,7 @@ struct SettlementKind {
     bool restarts = false;     // choosing a party on a stored statement begins another
     // What to do when an item isn't what it was. A line left out would change what the others come to.
     QString whenChanged = "删除本单后重新结算";
+    QString whenReversed; // asks whether %1 yuan go the other way
 
     // Columns of the lines
     QString method, name, kind;              // name: of the party, as it was booked
@@ -51,6 +52,7 @@ public:
     void showTicks();                 // of a stored draft that doesn't keep them
     void payBy(const String& method); // all lines
 
+    bool isMeant() const; // asks before an audit moves money the other way
     Posted audit();
     void showSettled(); // adds what was settled to what the lines show
 

@@ -147,6 +147,8 @@ void w_car_cw_ysjsd_customer_public::settle() {
         }
     if (!settlement.settlesAny())
         return refuseAmount("提示", "无账款信息无法保存");
+    if (!settlement.isMeant())
+        return;
     if (const Posted done = settlement.audit(); !done) {
         MessageBox("错误", "数据保存失败：" + done.why, Icon::StopSign);
         return;
@@ -171,6 +173,8 @@ void w_car_cw_ysjsd_customer_public::ue_sh() {
         return;
     if (!settlement.settlesAny())
         return refuse("没有明细数据，不能审核");
+    if (!settlement.isMeant())
+        return;
     if (const Posted done = settlement.audit(); !done) {
         MessageBox("错误", "单据审核失败：" + done.why, Icon::StopSign);
         return;

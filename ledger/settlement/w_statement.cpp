@@ -247,6 +247,8 @@ void w_statement::ue_sh() {
         return;
     if (!settlement.settlesAny())
         return refuse("没有明细数据，不能审核");
+    if (!settlement.isMeant())
+        return;
 
     const Posted done = settlement.audit();
     if (!done) {

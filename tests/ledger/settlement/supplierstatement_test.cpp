@@ -181,7 +181,9 @@ TEST_P(SupplierStatement, TakesReturnsOffThePayment) {
     EXPECT_EQ(total(w), "0");
     enter(w, "TH1", "0", "-150"); // alone it is paid out
     save(w);
+    Desk::answer(1);
     audit(w);
+    EXPECT_EQ(Desk::boxes().end()[-2].text, "本单要向供应商收回 150.00 元。现在收吗?");
     EXPECT_EQ(itemOf("TH1"), "0 -150 0 已付清");
     EXPECT_EQ(row(headers, "bcje"), "-150");
     EXPECT_EQ(itemOf("JH1"), "0 100 400 挂账");

@@ -140,6 +140,10 @@ TEST_F(CounterSettlement, PaysARefundBackWithoutAMinus) {
         Desk::press(w, Qt::Key_Return);
         Desk::enter(w.dw_2, 1, "yhje", "10");
         Desk::answer(2);
+        Desk::click(w.cb_1);
+        EXPECT_EQ(Desk::lastBox().text, "本单要付给客户 50.00 元。现在付吗?");
+        Desk::answer(1);
+        Desk::answer(2);
         save(w, "存盘成功!");
     });
     EXPECT_EQ(itemOf("TH1"), "-50 -10 -20 已付部分款");

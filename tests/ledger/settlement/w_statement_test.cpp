@@ -211,6 +211,7 @@ TEST_F(CustomerStatement, IsAuditedOnce) {
     EXPECT_FALSE(w.st_sh.isVisible());
     w.dw_1.SetItem(1, "fkfs", "现金");
     Desk::click(w.cb_1);
+    Desk::answer(1);
     save(w, true);
     EXPECT_EQ(row(headers, "kh_name", "po_no = 'A1701150070042'"), "李明");
     EXPECT_EQ(row(headers, "kh_name bcje by_5", "po_no = 'A1701150070043'"), "张华 -30 1");
@@ -883,8 +884,27 @@ TEST_F(CustomerStatement, RefundsAPart) {
     EXPECT_EQ(w.ue_save(0), 1);
     EXPECT_EQ(Desk::lastBox().text, "存盘成功!");
     Desk::answer(1);
+    Desk::answer(1);
     w.ue_sh();
     EXPECT_EQ(itemOf("WX002"), "0 -20 -30 挂账");
+}
+
+TEST_F(CustomerStatement, LeavesTheRestOfAnAdvance) {
+    item("YS1", "CHYFK", "-5000");
+    w_statement& w = openStatement();
+    pick(w);
+    Desk::click(w.cb_1);
+    w.dw_1.SetItem(1, "fkfs", "现金");
+    Desk::answer(1);
+    Desk::answer(2);
+    press(w, "保存");
+    EXPECT_EQ(Desk::lastBox().text, "本单要付给客户 4,840.00 元。现在付吗?\n"
+                                    "选择<否>--只抵扣的，请先把负数行的本次金额合计改为 -160.00。");
+    EXPECT_EQ(itemOf("YS1"), "0 0  挂账");
+    Desk::enter(w.dw_2, rowOf(w, "YS1"), "bcsk", "-160.00");
+    save(w, true);
+    EXPECT_EQ(itemOf("YS1"), "0 -160 -4840 挂账");
+    EXPECT_EQ(itemOf("WX001"), "0 100 0 已付清");
 }
 
 TEST_F(CustomerStatement, IsSavedByClosingWithARefundOfWhatWasOverpaid) {
