@@ -234,13 +234,17 @@ std::optional<Books::Document> Books::document(const String& number, const Strin
     return {};
 }
 
-QString Books::whyOutdated(const Entry& item) const {
+QString Books::changeOf(const Entry& item) const {
     const auto stored = document(item.document, item.kind);
     const Decimal booked = Round(item.total.isNull() ? item.due : item.total, 2);
     if (!stored || stored->total.isNull() || stored->total == booked)
         return {};
-    return QString("这张单据是按 %1 元入账的，现在的金额是 %2 元。要按新金额结算，%3。")
-        .arg(yuan(booked), yuan(stored->total), takeBackFirst());
+    return QString("是按 %1 元入账的，现在的金额是 %2 元。").arg(yuan(booked), yuan(stored->total));
+}
+
+QString Books::whyOutdated(const Entry& item) const {
+    const QString change = changeOf(item);
+    return change.isEmpty() ? "" : "这张单据" + change + "要按新金额结算，" + takeBackFirst() + "。";
 }
 
 Books::Entry Books::read(const Long& item) const {

@@ -202,6 +202,10 @@ void w_detail_ledger::ue_fukuan() {
         MessageBox("提示", "这张单据已付清。要更正，请用“" + undo + "”。");
         return;
     }
+    const auto booked = kind.books.item(item.identity);
+    const QString outdated = booked ? kind.books.whyOutdated(*booked) : "";
+    if (!outdated.isEmpty() && !isYes("提示", outdated + "\n仍按入账金额结算吗?"))
+        return;
     const Books::Items& items = kind.books.items;
     pay(kind.payment, {.khmc = text(items.party),
                        .yw_code = text(items.document),

@@ -182,6 +182,17 @@ void Settlement::payBy(const String& method) {
         put(lines, row, kind.method, method);
 }
 
+QString Settlement::whyOutdated() const {
+    constexpr int shown = 10; // so that the buttons stay on screen
+    const bool isNew = !settlesAny();
+    QStringList changed;
+    for (long row = 1; row <= lines.RowCount() && changed.size() <= shown; ++row)
+        if (const auto item = isNew || line(row).isTouched() ? itemOf(row, {}) : std::nullopt)
+            if (const QString change = kind.books.changeOf(*item); !change.isEmpty())
+                changed << (changed.size() < shown ? "单据 " + item->document.text() + " " + change : "……");
+    return changed.isEmpty() ? "" : changed.join('\n') + "\n要按新金额结算，" + kind.books.takeBackFirst() + "。";
+}
+
 // A tick takes all of an advance, where often only a part of it is to be set off.
 bool Settlement::isMeant() const {
     Decimal owed;
@@ -224,7 +235,7 @@ Posted Settlement::audit() {
 
 // A new line knows the item itself; a stored one, what was on it. Among items that are alike in everything, any will
 // do. Lines of other programs hold an item's fractions of a cent rounded.
-std::optional<OpenItem> Settlement::itemOf(long row, const std::vector<Long>& settled) const {
+std::optional<Books::Entry> Settlement::itemOf(long row, const std::vector<Long>& settled) const {
     const StatementLine seen = line(row);
     const Long taken = lines.GetItemNumber(row, "item");
     const bool isKnown = bool(taken > 0);

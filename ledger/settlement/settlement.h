@@ -52,6 +52,8 @@ public:
     void showTicks();                 // of a stored draft that doesn't keep them
     void payBy(const String& method); // all lines
 
+    // What was booked at other amounts than the documents have now, for question or message; "": nothing
+    QString whyOutdated() const;
     bool isMeant() const; // asks before an audit moves money the other way
     Posted audit();
     void showSettled(); // adds what was settled to what the lines show
@@ -62,7 +64,7 @@ private:
     void restore();                                         // whom it was stored for, and his lines
     void listItems(const DataStore& items, const Party& party);
     // That the line settles, as it is now and none of those settled already; none: somebody has changed it
-    std::optional<OpenItem> itemOf(long row, const std::vector<Long>& settled) const;
+    std::optional<Books::Entry> itemOf(long row, const std::vector<Long>& settled) const;
     Decimal amount(long row, const QString& column) const; // 0 when it was emptied
     Decimal total() const;
 

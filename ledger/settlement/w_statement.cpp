@@ -247,7 +247,9 @@ void w_statement::ue_sh() {
         return;
     if (!settlement.settlesAny())
         return refuse("没有明细数据，不能审核");
-    if (!settlement.isMeant())
+    const QString outdated = settlement.whyOutdated();
+    const bool isAgreed = outdated.isEmpty() || isYes("提示", outdated + "\n仍按入账金额结算吗?");
+    if (!isAgreed || !settlement.isMeant())
         return;
 
     const Posted done = settlement.audit();

@@ -889,6 +889,24 @@ TEST_F(CustomerStatement, RefundsAPart) {
     EXPECT_EQ(itemOf("WX002"), "0 -20 -30 挂账");
 }
 
+TEST_F(CustomerStatement, AsksBeforeAnOrderIsSettledAtItsOldAmount) {
+    execute("update HY_qxqp_wtd_repair_main set zje = 1200 where yw_code = 'WX002'");
+    w_statement& w = openStatement();
+    fill(w);
+    Desk::answer(1);
+    Desk::answer(2);
+    press(w, "保存");
+    EXPECT_EQ(Desk::lastBox().text, "单据 WX002 是按 100.00 元入账的，现在的金额是 1,200.00 元。\n"
+                                    "要按新金额结算，请先在“财务 - 应收总账 - 明细账”中反入账。\n"
+                                    "仍按入账金额结算吗?");
+    EXPECT_EQ(itemOf("WX001"), "0 40  挂账");
+    EXPECT_EQ(row(headers, "by_5 bcje", "po_no = 'A1701150070042'"), "0 110");
+    Desk::answer(1);
+    Desk::answer(1);
+    press(w, "审核");
+    EXPECT_EQ(itemOf("WX002"), "10 50 40 挂账");
+}
+
 TEST_F(CustomerStatement, LeavesTheRestOfAnAdvance) {
     item("YS1", "CHYFK", "-5000");
     w_statement& w = openStatement();
