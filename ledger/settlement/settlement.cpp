@@ -66,9 +66,64 @@ bool Settlement::take(Party party, const SettledItems& which) {
     sum();
     if (isUntouched)
         document.header.SetItemStatus(1, 0, Buffer::Primary, NotModified);
+    QStringList says;
     if (lines.RowCount() < 1)
-        sayNothingIsOpen();
+        says << nothingIsOpen();
+    if (which.document.isEmpty() && which.item == 0) {
+        says << unlisted(party.code);
+        if (const QString outdated = whyOutdated(); !outdated.isEmpty())
+            says << outdated;
+    }
+    if (!says.isEmpty())
+        MessageBox("提示", says.join('\n'));
     return true;
+}
+
+// Where something is listed, only what he might pay twice is worth a message.
+QStringList Settlement::unlisted(const String& code) const {
+    const bool isAnyListed = lines.RowCount() > 0;
+    const Books& books = kind.books;
+    const auto isBooked = [&](const QString& table) {
+        return std::ranges::any_of(books.sources, [&](const Books::Source& each) { return each.table == table; }) ||
+               std::ranges::any_of(books.audited, [&](const Books::Audited& each) { return each.table == table; });
+    };
+    const auto isAdvance = [&](const QString& table) {
+        return std::ranges::any_of(books.audited, [&](const Books::Audited& each) {
+            return each.table == table && each.kinds.contains(books.items.advance);
+        });
+    };
+    const Partners& his = kind.party.keeper                      ? *kind.party.keeper
+                          : Partners::repairCustomers.owns(code) ? Partners::repairCustomers
+                                                                 : Partners::retailCustomers;
+    QStringList says, drafts;
+    for (const Partners::Document& each : his.documents) {
+        Long found = 0;
+        if (isAnyListed ? isAdvance(each.table) : isBooked(each.table))
+            sqlca.Read(each.word, his.countOf(each, true), {code}, found);
+        if (found > 0)
+            drafts << each.word;
+    }
+    if (!drafts.isEmpty())
+        says << "该" + kind.party.word + "还有" + drafts.join("、") +
+                    (isAnyListed ? "，审核后才会列出。" : "，入账（未收付的填 0）或审核后才会列出。");
+    if (his.plate.isEmpty())
+        return says;
+
+    QStringList vehicles;
+    auto rows = sqlca.Open(QString("select a.%1 from %2 a join %3 b on b.%4 = a.%5 where a.%1 <> '' and a.%5 <> ? and "
+                                   "a.%6 <> '' and a.%6 = (select %6 from %2 where %5 = ?) and %7 "
+                                   "group by a.%1 having %8 order by a.%1")
+                               .arg(his.plate, his.table, books.items.table, books.items.code, his.code, his.name,
+                                    books.isOpen(), isAnyListed ? "sum(" + books.left() + ") < 0" : "count(*) > 0"),
+                           {code, code});
+    sqlca.requireRead("往来账款");
+    for (String plate; rows.Fetch(plate);)
+        vehicles << plate.text();
+    if (!vehicles.isEmpty())
+        says << "该车主的其他车辆 " + vehicles.join("、") +
+                    (isAnyListed ? " 还有余款。要抵扣，请先为那辆车开结算单退还余款，再在本单全额收款。"
+                                 : " 还有未结的账款，请选择那辆车。");
+    return says;
 }
 
 bool Settlement::isStoredFor(const Party& party) const {
@@ -114,9 +169,7 @@ void Settlement::listItems(const DataStore& items, const Party& party) {
         lines.DeleteRow(lines.rowOf(line));
 }
 
-void Settlement::sayNothingIsOpen() const {
-    MessageBox("提示", "您和此" + kind.party.word + "没有账款信息，或你们往来帐已平衡！");
-}
+QString Settlement::nothingIsOpen() const { return "您和此" + kind.party.word + "没有账款信息，或你们往来帐已平衡！"; }
 
 StatementLine Settlement::line(long row) const {
     return {{.due = amount(row, kind.due),

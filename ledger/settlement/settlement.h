@@ -41,7 +41,7 @@ public:
     // of items that are as they were, with what was typed there. false: nothing has changed, and the user was told why.
     bool take(Party party, const SettledItems& which = {});
     bool isStoredFor(const Party& party) const; // whoever is on screen by now
-    void sayNothingIsOpen() const;
+    QString nothingIsOpen() const;              // to be told
 
     StatementLine line(long row) const;
     void tick(long row, bool ticked); // settles all that is open but for the discount, or nothing
@@ -60,6 +60,7 @@ public:
 
 private:
     String draftOf(const Party& party) const;               // its number, "": there is none
+    QStringList unlisted(const String& code) const;         // what else there is of a party, to be told
     QString stateOf(const DataStore& rows, long row) const; // of an open item, or the one that a line settles
     void restore();                                         // whom it was stored for, and his lines
     void listItems(const DataStore& items, const Party& party);

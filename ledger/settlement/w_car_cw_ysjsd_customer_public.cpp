@@ -49,7 +49,7 @@ void w_car_cw_ysjsd_customer_public::open() {
     centre();
     ist_fk = Message.parm<st_fk>();
     if (ist_fk.yw_code.isEmpty() && ist_fk.item == 0) { // of no document
-        settlement.sayNothingIsOpen();
+        MessageBox("提示", settlement.nothingIsOpen());
         Close(*this);
         return;
     }

@@ -45,12 +45,12 @@ protected:
         business();
     }
 
-    static void pick(w_statement& w, const char* name = "李明") {
+    static void pick(w_statement& w, const char* name = "李明", long row = 1) {
         Desk::inNextWindow([=](Window& window) {
             auto& chooser = static_cast<w_sale_sel_4s&>(window);
             Desk::click(chooser.rb_1);
             Desk::type(chooser.dw_3, name);
-            Desk::doubleClickCell(chooser.dw_grid, 1, "cz");
+            Desk::doubleClickCell(chooser.dw_grid, row, "cz");
         });
         Desk::click(w.cb_select);
     }
@@ -891,20 +891,47 @@ TEST_F(CustomerStatement, RefundsAPart) {
 
 TEST_F(CustomerStatement, AsksBeforeAnOrderIsSettledAtItsOldAmount) {
     execute("update HY_qxqp_wtd_repair_main set zje = 1200 where yw_code = 'WX002'");
+    const QString outdated = "单据 WX002 是按 100.00 元入账的，现在的金额是 1,200.00 元。\n"
+                             "要按新金额结算，请先在“财务 - 应收总账 - 明细账”中反入账。";
     w_statement& w = openStatement();
+    Desk::answer(1);
     fill(w);
+    EXPECT_EQ(Desk::lastBox().text, outdated);
     Desk::answer(1);
     Desk::answer(2);
     press(w, "保存");
-    EXPECT_EQ(Desk::lastBox().text, "单据 WX002 是按 100.00 元入账的，现在的金额是 1,200.00 元。\n"
-                                    "要按新金额结算，请先在“财务 - 应收总账 - 明细账”中反入账。\n"
-                                    "仍按入账金额结算吗?");
+    EXPECT_EQ(Desk::lastBox().text, outdated + "\n仍按入账金额结算吗?");
     EXPECT_EQ(itemOf("WX001"), "0 40  挂账");
     EXPECT_EQ(row(headers, "by_5 bcje", "po_no = 'A1701150070042'"), "0 110");
     Desk::answer(1);
     Desk::answer(1);
     press(w, "审核");
     EXPECT_EQ(itemOf("WX002"), "10 50 40 挂账");
+}
+
+// With nothing of his on the list, or what he might pay twice
+TEST_F(CustomerStatement, TellsWhatElseThereIsOfItsCustomer) {
+    customer("QXKH-2", "李明");
+    execute("update BA_qxqp_repair_repaircustomer_info set mc = case customer_id when 'QXKH-1' then '粤A1' else '粤A2' "
+            "end");
+    w_statement& w = openStatement();
+    const auto expect = [&](long vehicle, const char* says) {
+        Desk::answer(1);
+        pick(w, "李明", vehicle);
+        EXPECT_EQ(Desk::lastBox().text, says);
+    };
+    expect(2, "您和此客户没有账款信息，或你们往来帐已平衡！\n该车主的其他车辆 粤A1 还有未结的账款，请选择那辆车。");
+
+    execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, khcode, zt) values ('XS1', 'QXKH-1', '未入账')");
+    pick(w);
+    execute("insert into HY_qxqp_cw_custom_ys (po_no, kh_code, by_5) values ('YS1', 'QXKH-1', 0)");
+    item("YS2", "CHYFK", "-400", "0", "QXKH-2");
+    expect(1, "该客户还有未审核的预收款单，审核后才会列出。\n"
+              "该车主的其他车辆 粤A2 还有余款。要抵扣，请先为那辆车开结算单退还余款，再在本单全额收款。");
+
+    execute("update HY_qxqp_repair_jiesuan_main set by_1 = '已付清'");
+    expect(1, "您和此客户没有账款信息，或你们往来帐已平衡！\n"
+              "该客户还有未审核的预收款单、未入账的销售单，入账（未收付的填 0）或审核后才会列出。");
 }
 
 TEST_F(CustomerStatement, LeavesTheRestOfAnAdvance) {
