@@ -191,6 +191,12 @@ LedgerParty w_detail_ledger::party() const {
     return {text(items.party).text(), text(items.plate.isEmpty() ? items.code : items.plate).text()};
 }
 
+bool w_detail_ledger::isBookedByAudit() const {
+    return std::ranges::any_of(kind.books.audited, [&](const Books::Audited& document) {
+        return document.kinds.contains(text(kind.books.items.kind).text());
+    });
+}
+
 // Paying -------------------------------------------------------------------------------------------------
 
 void w_detail_ledger::ue_fukuan() {
@@ -231,14 +237,11 @@ void w_detail_ledger::ue_insert() {
         MessageBox("提示", text(items.party) + " 的资料已被删除，不能再新增付款。");
         return;
     }
-    const bool isOfDocument = std::ranges::any_of(kind.books.audited, [&](const Books::Audited& document) {
-        return document.kinds.contains(text(items.kind).text());
-    });
     const Long item = seen().identity;
     if (pay(kind.newPayment, {.khmc = text(items.party),
                               .yw_code = "",
                               .zje = 0,
-                              .zt = isOfDocument ? String(kind.usualKind) : text(items.kind),
+                              .zt = isBookedByAudit() ? String(kind.usualKind) : text(items.kind),
                               .zd_date = DateTime(Today(), Now()),
                               .khcode = text(items.code)}))
         showNewPayment(item);
@@ -304,9 +307,17 @@ void w_detail_ledger::ue_frz() {
         MessageBox("提示", "这笔款项没有单据，请用“删除”取消。");
         return;
     }
+    const OpenItem item = seen();
+    // Other programs have documents that aren't listed here.
+    const bool returns = isBookedByAudit() || kind.books.document(text("yw_code"), text(kind.books.items.kind));
     QString question = "确实要取消原业务单为" + text("yw_code").text() + "的入账吗?";
-    if (const Decimal paid = seen().received; paid != 0)
-        question += "\n已支付的 " + sizeOf(paid) + " 也一并取消，重新入账后要再录入。";
+    if (item.received != 0)
+        question += "\n已支付的 " + sizeOf(item.received) + " 也一并取消" + (returns ? "，重新入账后要再录入。" : "。");
+    if (!returns) {
+        const bool isOwedToUs = bool(item.due > 0) == (&kind == &receivables);
+        question += "\n这张单据在本程序中不能重新入账。仍要结算的，请另开一张" + kind.books.statements.fee +
+                    "，收支方式选“" + (isOwedToUs ? "应收款" : "应付款") + "”，金额 " + sizeOf(item.due) + "。";
+    }
     const auto paidBeside = confirmTakingBack("询问", question);
     if (!paidBeside)
         return;

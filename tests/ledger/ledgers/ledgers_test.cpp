@@ -141,6 +141,7 @@ TEST_F(Ledgers, TakeAFeeBackWithAllItsLines) {
 
 TEST_F(Ledgers, SayWhatStatementsReceivedOnAnItem) {
     const Long item = book(receivables, {"XS1", "xs", "1000", "0", "900"});
+    execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code) values ('XS1')");
     execute("insert into HY_qxqp_cw_ys_jsd (po_no, by_5) values ('A1', 1), ('A2', 1), ('A3', 0)");
     execute("insert into HY_qxqp_repair_ysjsd_detail (po_no, yw_code, bcsk, item_xh) values "
             "('A1', 'XS1', 300, ?), ('A2', 'XS1', 400, ?), ('A3', 'XS1', 5, ?), ('A1', 'XS1', 6, 0)",
@@ -320,6 +321,16 @@ TEST_F(Ledgers, KeepTheItemsOfASupplierWhoIsRenamed) {
         Close(w);
         Close(general);
     }
+}
+
+TEST_F(Ledgers, TellHowADocumentOfAnotherProgramIsOwedAgain) {
+    book(receivables, {"BX1", "bx", "800", "0", "400"});
+    Desk::answer(2);
+    choose(detail(receivables), "反入账");
+    EXPECT_EQ(Desk::lastBox().text, "确实要取消原业务单为BX1的入账吗?\n已支付的 400.00 也一并取消。\n"
+                                    "这张单据在本程序中不能重新入账。仍要结算的，请另开一张客户费用，"
+                                    "收支方式选“应收款”，金额 800.00。");
+    EXPECT_EQ(count(customerItems), 1);
 }
 
 TEST_F(Ledgers, AskBeforeADocumentIsPaidAtItsOldAmount) {
