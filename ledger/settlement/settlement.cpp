@@ -319,6 +319,8 @@ void Settlement::showSettled() {
         lines.SetItem(row, kind.discounted, after.discounted);
         lines.SetItem(row, kind.open, after.open());
         put(lines, row, "xz", after.isClosed() ? 1 : 0);
+        if (document.isAudited() && after.isClosed())
+            lines.SetItem(row, kind.status, "已付清");
     }
     if (document.isAudited())
         lines.ResetUpdate(); // only shown

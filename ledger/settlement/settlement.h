@@ -19,6 +19,7 @@ struct SettlementKind {
     // Columns of the lines
     QString method, name, kind;              // name: of the party, as it was booked
     QString due, received, discounted, open; // of the item so far
+    QString status;
     QString receipt, discount;               // with this statement
 };
 

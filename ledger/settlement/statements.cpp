@@ -37,6 +37,7 @@ const SettlementKind customerSettlement{
     .received = "ysje",
     .discounted = "by_3",
     .open = "bcye",
+    .status = "by_1",
     .receipt = "bcsk",
     .discount = "yhje",
 };
@@ -83,6 +84,7 @@ const SettlementKind supplierSettlement{
     .received = "yfje",
     .discounted = "yfyh",
     .open = "bcye",
+    .status = "zt",
     .receipt = "bcje",
     .discount = "yhje",
 };

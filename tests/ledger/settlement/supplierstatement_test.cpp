@@ -2,6 +2,7 @@
 #include "groundwork/dialogs/w_select.h"
 #include "runtime/values/clock.h"
 #include "tests/ledger/settlement/statementdesk.h"
+#include "tests/support/answers.h"
 #include "tests/support/books.h"
 
 namespace {
@@ -105,6 +106,8 @@ TEST_P(SupplierStatement, SettlesAReceiptInTwoSteps) {
     audit(w);
     EXPECT_EQ(itemOf("JH1"), "20 480 0 已付清");
     EXPECT_EQ(receipt(), "已入账已付清");
+    EXPECT_EQ(answers("dw_car_repair_cw_yf_fukuanshishou", {"%", Date(2025, 3, 5), Date(2025, 3, 6)}, "zt"),
+              "已付清 已付清");
 
     press(w, "新单");
     Desk::answer(1);

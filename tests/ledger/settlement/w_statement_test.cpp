@@ -1,5 +1,6 @@
 #include "ledger/settlement/w_sale_sel_4s.h"
 #include "tests/ledger/settlement/statementdesk.h"
+#include "tests/support/answers.h"
 
 #include "common/globals.h"
 #include "runtime/values/clock.h"
@@ -116,6 +117,9 @@ TEST_F(CustomerStatement, SettlesWhatWasTickedAndTyped) {
     EXPECT_EQ(row(lines, "ysje bcye rzfangshi", "yw_code = 'WX001'"), "40 60 现金") << "as it was taken";
 
     EXPECT_EQ(w.dw_2.GetItemDecimal(rowOf(w, "WX001"), "bcye").toText(), "0");
+    EXPECT_EQ(w.dw_2.GetItemString(rowOf(w, "WX001"), "by_1").text(), "已付清");
+    EXPECT_EQ(answers("dw_car_repair_cw_ys_fukuanshishou", {Date(2017, 1, 15), Date(2017, 1, 16), "%"}, "by_1"),
+              "挂账 已付清");
     EXPECT_TRUE(w.st_sh.isVisible());
     EXPECT_FALSE(isEnabled(w, "保存") || isEnabled(w, "删单") || isEnabled(w, "审核"));
 }
