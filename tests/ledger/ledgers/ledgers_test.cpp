@@ -340,7 +340,7 @@ TEST_F(Ledgers, AskBeforeADocumentIsPaidAtItsOldAmount) {
     Desk::answer(2);
     choose(w, "付款");
     EXPECT_EQ(Desk::lastBox().text, "这张单据是按 800.00 元入账的，现在的金额是 900.00 元。要按新金额结算，"
-                                    "请先在“财务 - 应付总账 - 明细账”中反入账。\n仍按入账金额结算吗?");
+                                    "请先在“财务 - 应付总账 - 明细账”中右击这张单据，选“反入账”。\n仍按入账金额结算吗?");
     Desk::answer(1);
     pay(w, [](w_fk& dialog) { payCash(dialog, "800"); });
     EXPECT_EQ(row(supplierItems, "bcje zt"), "800 已付清");

@@ -896,7 +896,7 @@ TEST_F(CustomerStatement, RefundsAPart) {
 TEST_F(CustomerStatement, AsksBeforeAnOrderIsSettledAtItsOldAmount) {
     execute("update HY_qxqp_wtd_repair_main set zje = 1200 where yw_code = 'WX002'");
     const QString outdated = "单据 WX002 是按 100.00 元入账的，现在的金额是 1,200.00 元。\n"
-                             "要按新金额结算，请先在“财务 - 应收总账 - 明细账”中反入账。";
+                             "要按新金额结算，请先在“财务 - 应收总账 - 明细账”中右击这张单据，选“反入账”。";
     w_statement& w = openStatement();
     Desk::answer(1);
     fill(w);
