@@ -173,6 +173,7 @@ public:
         bool isLine = true; // the item is the document's only line and stays with it
     };
     const std::vector<Audited> audited;
+    const Audited* auditedAs(const String& kind) const; // null: its document is booked without an audit
 
 private:
     bool isOwedToUs(const Decimal& due) const { return (this == &suppliers) == bool(due < 0); }
@@ -202,7 +203,6 @@ private:
     Entry read(const Long& item) const; // ends the posting when it is gone
     QString isAsSeen() const;           // the condition, for what is due, received and discounted
     QStringList kindsOf(const String& kind) const;
-    const Audited* auditedAs(const String& kind) const; // null: its document is booked without an audit
 
     void takeOff(Posting& posting, const Entry& entry, const OpenItem& seen) const;
 

@@ -191,12 +191,6 @@ LedgerParty w_detail_ledger::party() const {
     return {text(items.party).text(), text(items.plate.isEmpty() ? items.code : items.plate).text()};
 }
 
-bool w_detail_ledger::isBookedByAudit() const {
-    return std::ranges::any_of(kind.books.audited, [&](const Books::Audited& document) {
-        return document.kinds.contains(text(kind.books.items.kind).text());
-    });
-}
-
 // Paying -------------------------------------------------------------------------------------------------
 
 void w_detail_ledger::ue_fukuan() {
@@ -241,7 +235,7 @@ void w_detail_ledger::ue_insert() {
     if (pay(kind.newPayment, {.khmc = text(items.party),
                               .yw_code = "",
                               .zje = 0,
-                              .zt = isBookedByAudit() ? String(kind.usualKind) : text(items.kind),
+                              .zt = kind.books.auditedAs(text(items.kind)) ? String(kind.usualKind) : text(items.kind),
                               .zd_date = DateTime(Today(), Now()),
                               .khcode = text(items.code)}))
         showNewPayment(item);
@@ -309,7 +303,8 @@ void w_detail_ledger::ue_frz() {
     }
     const OpenItem item = seen();
     // Other programs have documents that aren't listed here.
-    const bool returns = isBookedByAudit() || kind.books.document(text("yw_code"), text(kind.books.items.kind));
+    const String its = text(kind.books.items.kind);
+    const bool returns = kind.books.auditedAs(its) || kind.books.document(text("yw_code"), its);
     QString question = "确实要取消原业务单为" + text("yw_code").text() + "的入账吗?";
     if (item.received != 0)
         question += "\n已支付的 " + sizeOf(item.received) + " 也一并取消" + (returns ? "，重新入账后要再录入。" : "。");

@@ -67,7 +67,6 @@ private:
     String text(const QString& column) const;
     OpenItem seen() const;
     LedgerParty party() const;
-    bool isBookedByAudit() const;
     long rowOf(const Long& item) const;
     bool pay(const QString& dialog, const st_fk& fk); // false: nothing was paid
     void showNewPayment(const Long& from);

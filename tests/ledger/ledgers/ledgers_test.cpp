@@ -331,6 +331,11 @@ TEST_F(Ledgers, TellHowADocumentOfAnotherProgramIsOwedAgain) {
                                     "这张单据在本程序中不能重新入账。仍要结算的，请另开一张客户费用，"
                                     "收支方式选“应收款”，金额 800.00。");
     EXPECT_EQ(count(customerItems), 1);
+
+    execute("update " + customerItems + " set zt = '维修保险代办单 '"); // which is audited here
+    Desk::answer(2);
+    choose(detail(receivables), "反入账");
+    EXPECT_FALSE(Desk::lastBox().text.contains("不能重新入账"));
 }
 
 TEST_F(Ledgers, AskBeforeADocumentIsPaidAtItsOldAmount) {
