@@ -319,11 +319,15 @@ bool w_jhd_main::isOtherDebt() const {
 // The window opens on the latest receipt, where somebody may have entered the next delivery.
 bool w_jhd_main::isSupplierMeant() const {
     const String before = dw_1.GetItemString(dw_1.GetRow(), "gys", Buffer::Primary, true);
-    const bool isKept = !isStored() || isBlank(before) || isAsStored("gys") ||
-                        Books::suppliers.itemOf(header("jhd_id"), itemKind); // which is refused
-    return isKept ||
-           isYes("提示", "这张 " + before.text() + " 的进货单已经保存过。要把它改成 " + header("gys").text() +
-                             " 的吗?\n选择<否>--不保存。要另开新单，请点“刷新”，不保存修改，再点“新单”。");
+    if (!isStored() || isBlank(before) || isAsStored("gys"))
+        return true;
+    const QString receipt = "这张 " + before.text() + " 的进货单已经",
+                  next = "要另开新单，请点“刷新”，不保存修改，再点“新单”。";
+    if (!Books::suppliers.itemOf(header("jhd_id"), itemKind))
+        return isYes("提示",
+                     receipt + "保存过。要把它改成 " + header("gys").text() + " 的吗?\n选择<否>--不保存。" + next);
+    MessageBox("提示", receipt + "入账，不能改成 " + header("gys").text() + " 的。\n" + next);
+    return false;
 }
 
 bool w_jhd_main::isComplete() {
@@ -466,7 +470,8 @@ void w_jhd_main::ue_fk() {
     if (payment.zje < 0) {
         MessageBox("提示", "金额为负的进货单不能入账。\n退货款 " + yuan(-payment.zje) +
                                " 元请另开一张供应商费用，收支方式选“应收款”，审核后由供应商结算单抵扣。\n"
-                               "费用开好后，请删除这张进货单，以免重复抵扣。");
+                               "费用的备注请写明 " +
+                               header("jhd_id") + "，已经开过的不要再开。");
         return;
     }
     if (!booked && !confirmPrices())

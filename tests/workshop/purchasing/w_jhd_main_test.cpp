@@ -671,7 +671,7 @@ TEST_F(PurchaseReceipts, WhatIsStoredIsPaid) {
     Desk::press(*window, Qt::Key_F4);
     EXPECT_EQ(Desk::lastBox().text, "金额为负的进货单不能入账。\n退货款 0.01 元请另开一张供应商费用，"
                                     "收支方式选“应收款”，审核后由供应商结算单抵扣。\n"
-                                    "费用开好后，请删除这张进货单，以免重复抵扣。");
+                                    "费用的备注请写明 JH2017010001，已经开过的不要再开。");
     execute("update qp_jhdmain set zje = 130"); // by a colleague
     pay("130");
     EXPECT_EQ(row("HY_qxqp_repair_ruzhang_main", "yfje bcje"), "130 130");
