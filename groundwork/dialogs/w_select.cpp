@@ -88,8 +88,9 @@ void w_select::addInitials() {
 }
 
 void w_select::search() {
+    const bool hadSome = dw_1.RowCount() > 0;
     filter();
-    if (dw_1.RowCount() > 0)
+    if (dw_1.RowCount() > 0 || !hadSome)
         return;
     dw_1.Retrieve(); // a colleague may have added him since
     hasInitials = false;

@@ -698,6 +698,7 @@ TEST_F(SelectTest, TakesNobodyWhomTheUserHasNotSeen) {
 }
 
 TEST_F(SelectTest, FindsWhomAColleagueHasJustAdded) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G0', '日升商行')");
     EXPECT_EQ(pick("w_business_sel",
                    [](w_select& dialog) {
                        execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) "
