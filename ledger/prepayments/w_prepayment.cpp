@@ -165,7 +165,8 @@ long w_prepayment::ue_save(long abswitch) {
     w_finance_document::ue_save(abswitch);
     if (!save())
         return -1;
-    offerAudit(isAdvance() ? "" : "\n\n审核后：" + kind.books.debt(document.text(kind.document.party), due()) + "。");
+    const bool hasDebt = !isAdvance() && due() != 0;
+    offerAudit(hasDebt ? "\n\n审核后：" + kind.books.debt(document.text(kind.document.party), due()) + "。" : "");
     return 1;
 }
 
