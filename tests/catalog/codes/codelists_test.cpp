@@ -39,6 +39,19 @@ TEST_F(CodeLists, EntriesAreTypedOneAfterTheOther) {
         save();
     });
     EXPECT_EQ(count("BA_qxqp_pay_type_info where namez in ('微信', '支付宝', '云闪付', '银联') and tybj = 0"), 4);
+    const auto type = [&](std::initializer_list<const char*> texts) { // by Tab alone
+        press("增加");
+        for (const char* const text : texts) {
+            Desk::type(*list, text);
+            Desk::press(*list, Qt::Key_Tab);
+        }
+        press("删除"); // the row that is begun by now
+        save();
+    };
+    use("w_basic_cangku_info_list_wh", [&] { type({"01", "主仓库", "02", "前台"}); });
+    EXPECT_EQ(count("BA_qxqp_cangku_info where mc in ('主仓库', '前台')"), 2);
+    use("w_basic_customer_type_info", [&] { type({"01", "车队", "月结", "02", "散客", "现结"}); });
+    EXPECT_EQ(count("BA_customar_type_info where 备注 in ('月结', '现结')"), 2);
 }
 
 TEST_F(CodeLists, NoTwoReceiversHaveOneName) {
