@@ -1,5 +1,6 @@
 #include "groundwork/dialogs/w_select.h"
 
+#include "common/rows.h"
 #include "groundwork/f_get_py.h"
 #include "groundwork/grids/fields.h"
 #include "runtime/values/functions.h"
@@ -108,7 +109,8 @@ void w_select::filter() {
             texts << column.name;
     dw_1.SetFilter(Field::anyContains(texts, typed));
     dw_1.Filter();
-    dw_1.ScrollToRow(1);
+    const long called = typed.isEmpty() ? 0 : findRow(dw_1, shown->name, typed); // others' names may contain it
+    dw_1.ScrollToRow(std::max(1L, called));
 }
 
 void w_select::choose() {

@@ -697,6 +697,16 @@ TEST_F(SelectTest, TakesNobodyWhomTheUserHasNotSeen) {
               "QXKH-2");
 }
 
+TEST_F(SelectTest, MeansWhoIsCalledExactlySo) {
+    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '新宏达'), ('G2', '宏达')");
+    EXPECT_EQ(pick("w_business_sel",
+                   [](w_select& dialog) {
+                       Desk::type(dialog.sle_1, "宏达");
+                       Desk::press(dialog.sle_1, Qt::Key_Return);
+                   }),
+              "G2");
+}
+
 TEST_F(SelectTest, FindsWhomAColleagueHasJustAdded) {
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G0', '日升商行')");
     EXPECT_EQ(pick("w_business_sel",

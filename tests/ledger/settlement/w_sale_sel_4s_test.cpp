@@ -216,6 +216,19 @@ TEST_F(CustomerChooser, GoesOnWithWhatWasTyped) {
     EXPECT_EQ(Message.parm<str_select>().code().text(), "QXKH-3");
 }
 
+TEST_F(CustomerChooser, MeansWhoIsCalledExactlySo) {
+    execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-3', '江燕洗车行')");
+    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz) values ('QXKH-2', '小江燕'), "
+            "('QXKH-3', '江燕')");
+    for (const auto& [name, code] : {std::pair("江燕", "QXKH-3"), {"江燕洗车行", "LSKH-3"}, {"江", "LSKH-3"}})
+        EXPECT_EQ(choose([&](w_sale_sel_4s& w) {
+                      for (const QChar letter : QString(name))
+                          Desk::type(w, letter);
+                      Desk::press(w, Qt::Key_Return);
+                  }),
+                  code);
+}
+
 TEST_F(CustomerChooser, FindsWhomAColleagueHasJustAdded) {
     EXPECT_EQ(choose([](w_sale_sel_4s& w) {
                   execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-3', '新店')");
