@@ -4,6 +4,8 @@
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 
+#include <QAbstractButton>
+
 std::vector<DocumentFace::Button> DocumentFace::usualButtons(const QString& saveEvent) {
     return {{" 新单", "ue_add"},
             {"删单", "ue_delete", true},
@@ -114,10 +116,14 @@ void w_finance_document::offerAudit(const QString& effect) {
                             "选择<否>--只保存当前单据但不生效，只到审核后，该单据才会生效！\n"
                             "在下次打开未审核的单据时，您可以进行审核！" +
                             effect;
-    if (!isWithheld("ue_sh") && isYes("正在存盘...", question))
+    if (!isWithheld("ue_sh") && isYes("正在存盘...", question)) {
         TriggerEvent("ue_sh");
-    else
-        tellSaved("提示", effect);
+        return;
+    }
+    tellSaved("提示", effect);
+    QAbstractButton* const next = dw_button.button("新单");
+    if (next && focusWidget() == dw_button.button("保存")) // Enter would save it again, and what is typed be lost
+        next->setFocus();
 }
 
 void w_finance_document::tellSaved(const String& caption, const QString& effect) {

@@ -353,9 +353,12 @@ TEST_F(Prepayment, SeveralAreEnteredByKeyboard) {
         Desk::press(w, Qt::Key_Return);
         Desk::type(w, remark);
         pay(w);
-        save(w, false);
+        Desk::press(w, Qt::Key_Return); // to 保存
+        Desk::answer(2);
+        Desk::answer(1);
+        Desk::press(w, Qt::Key_Return);
         EXPECT_EQ(row(customerItems, "customerfree", QString("bz = '%1'").arg(remark)), "3000");
-        press(w, "新单");
+        Desk::press(w, Qt::Key_Return); // 新单 by now
     }
 }
 
