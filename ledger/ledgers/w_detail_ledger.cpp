@@ -56,14 +56,14 @@ void w_detail_ledger::open() {
         search();
 }
 
-void w_detail_ledger::activate() {
+void w_detail_ledger::readLatest() {
     try {
-        if (alone && wasLeftForAnother())
+        if (alone)
             selectAlone();
     } catch (const Fault&) {
         return; // nothing can be read, the grid keeps what it shows
     }
-    w_ledger::activate();
+    w_ledger::readLatest();
 }
 
 // Reading ------------------------------------------------------------------------------------------------

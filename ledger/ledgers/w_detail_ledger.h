@@ -33,7 +33,6 @@ public:
 
 public slots:
     void open() override;
-    void activate() override;
     void ue_search();
     void ue_fukuan(); // what is left to pay on the item
     void ue_insert() override;
@@ -41,6 +40,7 @@ public slots:
     void ue_delete() override;
 
 protected:
+    void readLatest() override;
     uo_comctl_datetime* lastDay() override { return &uo_2; }
 
 private:

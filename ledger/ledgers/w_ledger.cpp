@@ -13,10 +13,13 @@ w_ledger::w_ledger(const String& title, const QString& object, int top) : dw_1(t
     dw_1.searched();
 }
 
-// What was booked or paid meanwhile shows. The day may have changed, too.
 void w_ledger::activate() {
-    if (!wasLeftForAnother())
-        return;
+    if (wasLeftForAnother())
+        readLatest();
+}
+
+// The day may have changed, too.
+void w_ledger::readLatest() {
     uo_comctl_datetime* const last = lastDay();
     if (!last || !last->isOutdated()) {
         readInPlace(dw_1);
@@ -46,10 +49,20 @@ void w_ledger::resize(long type, long, long) { // raised by its name, it brings 
 
 void w_ledger::ue_sort() { dw_1.TriggerEvent("pfc_sortdlg"); }
 
-void w_ledger::ue_daochu() { OpenWithParm("w_dw_export", static_cast<DataWindow*>(&dw_1), this); }
+// Files and papers are sent to debtors, who may have paid since the rows were read.
+void w_ledger::ue_daochu() {
+    readLatest();
+    OpenWithParm("w_dw_export", static_cast<DataWindow*>(&dw_1), this);
+}
 
-void w_ledger::ue_print() { printReport(dw_1, Title()); }
+void w_ledger::ue_print() {
+    readLatest();
+    printReport(dw_1, Title());
+}
 
-void w_ledger::ue_printview() { gf_dw_printpreview_popup(dw_1); }
+void w_ledger::ue_printview() {
+    readLatest();
+    gf_dw_printpreview_popup(dw_1);
+}
 
 void w_ledger::ue_close() { Close(*this); }

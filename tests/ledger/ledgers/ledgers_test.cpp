@@ -1026,8 +1026,16 @@ TEST_F(Ledgers, SortAndPrint) {
     }
     choose(w, "只看这辆车");
     EXPECT_EQ(w.dw_1.RowCount(), 1);
-    Desk::inNextWindow([](Window& window) { EXPECT_EQ(window.ClassName(), "w_printtool"); });
-    w.dw_button.button("自定义打印")->click();
+    long items = 1;
+    for (const char* const caption : {"自定义打印", "打印单据", "导出"}) {
+        book(receivables, {caption, "xs", "100"}); // by a colleague
+        if (QString(caption) == "导出")
+            Desk::answerFile("");
+        else
+            Desk::inNextWindow([](Window& window) { EXPECT_EQ(window.ClassName(), "w_printtool"); });
+        w.dw_button.button(caption)->click();
+        EXPECT_EQ(w.dw_1.RowCount(), ++items) << caption;
+    }
 }
 
 TEST_F(Ledgers, ChooseTheReasonFromTheList) {
