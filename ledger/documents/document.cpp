@@ -347,7 +347,7 @@ bool Document::remove() {
     return true;
 }
 
-void Document::print(const std::function<bool()>& save) {
+void Document::print(const std::function<bool()>& save, const std::function<void(Posting&)>& further) {
     if (header.RowCount() < 1 || (!isStored() && !hasChanges())) {
         MessageBox("提示", "没有数据不能打印");
         return;
@@ -356,7 +356,11 @@ void Document::print(const std::function<bool()>& save) {
         if (!saveForPaper(save))
             return;
     } else if (!isAudited()) { // somebody else may have changed or deleted it
-        if (const Posted seen = confirm([](Posting&) {}); !seen) {
+        const auto check = [&](Posting& posting) {
+            if (further)
+                further(posting);
+        };
+        if (const Posted seen = confirm(check); !seen) {
             MessageBox("提示", seen.why);
             return;
         }

@@ -80,7 +80,7 @@ public:
 
     bool remove(); // asks first, and deletes only what was seen; true: it is gone, and nothing is on screen
     // Paper shows what is stored: `save` is asked for first, with the user's consent, when the screen shows more.
-    void print(const std::function<bool()>& save);
+    void print(const std::function<bool()>& save, const std::function<void(Posting&)>& further = {});
 
     Event<> showing; // a stored document as it was just read, perhaps under changes
 

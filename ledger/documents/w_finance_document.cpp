@@ -100,7 +100,7 @@ void w_finance_document::showState() {
 bool w_finance_document::save() {
     if (!prepare())
         return false;
-    const Posted done = document.store();
+    const Posted done = document.store([this](Posting& posting) { requireCurrent(posting); });
     if (done)
         showState();
     else
@@ -145,7 +145,7 @@ void w_finance_document::ue_delete() {
 
 void w_finance_document::ue_print() {
     w_public_window::ue_print();
-    document.print([this] { return save(); });
+    document.print([this] { return save(); }, [this](Posting& posting) { requireCurrent(posting); });
 }
 
 bool w_finance_document::saveAndTell() {

@@ -65,6 +65,7 @@ protected:
     std::vector<std::pair<Control*, QRect>> besideForm{{&st_sh, face.stamp}};
 
     virtual bool prepare() { return true; }      // what is on screen to be saved, or says what is missing
+    virtual void requireCurrent(Posting&) {}     // of what it was made from, before it is saved or printed
     virtual bool save();                         // it, or says why not
     void offerAudit(const QString& effect = ""); // after a save; `effect`: what to know of it before
     // Also that somebody else has to audit it

@@ -310,6 +310,22 @@ std::optional<Books::Entry> Settlement::itemOf(long row, const std::vector<Long>
     return {};
 }
 
+// Choosing the party again lists what is open by now, and keeps the other lines.
+void Settlement::requireCurrent(Posting& posting) const {
+    std::vector<Long> items;
+    for (long row = 1; row <= lines.RowCount(); ++row)
+        if (line(row).isTouched())
+            items.push_back(lines.GetItemNumber(row, "item"));
+    for (long row = 1; row <= lines.RowCount(); ++row) {
+        if (!line(row).isTouched())
+            continue;
+        const auto item = itemOf(row, items);
+        posting.require(bool(item), "单据 " + lines.GetItemString(row, "yw_code").text() + " 的账款已变动，请重新选择" +
+                                        kind.party.word + "。");
+        items.push_back(item->identity);
+    }
+}
+
 void Settlement::showSettled() {
     lines.SetRedraw(false);
     for (long row = 1; row <= lines.RowCount(); ++row) {

@@ -58,6 +58,8 @@ public:
     bool isMeant() const; // asks before an audit moves money the other way
     Posted audit();
     void showSettled(); // adds what was settled to what the lines show
+    // Nobody has changed or settled the items since they were listed.
+    void requireCurrent(Posting& posting) const;
 
 private:
     String draftOf(const Party& party) const;               // its number, "": there is none

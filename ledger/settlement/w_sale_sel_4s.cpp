@@ -179,9 +179,7 @@ void w_sale_sel_4s::filter(const String& name) {
     dw_grid.ScrollToRow(std::max(1L, called(name))); // others' names may contain it
 }
 
-long w_sale_sel_4s::called(const String& name) const {
-    return isBlank(name) ? 0 : findRow(dw_grid, "cz", Trim(name));
-}
+long w_sale_sel_4s::called(const String& name) const { return isBlank(name) ? 0 : findRow(dw_grid, "cz", Trim(name)); }
 
 bool w_sale_sel_4s::hasAnybody(const Kind& other, const String& name, bool exactly) {
     DataStore first(other.list);

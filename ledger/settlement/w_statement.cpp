@@ -194,7 +194,7 @@ void w_statement::ue_saveall() {
     }
     if (!prepare())
         return;
-    if (const Posted done = document.store())
+    if (const Posted done = document.store([this](Posting& posting) { requireCurrent(posting); }))
         offerAudit();
     else
         MessageBox(face.unsaved.first, document.whyUnsaved(done, face.unsaved.second), Icon::StopSign);

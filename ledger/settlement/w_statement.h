@@ -53,6 +53,7 @@ public slots:
 
 protected:
     bool prepare() override;
+    void requireCurrent(Posting& posting) override { settlement.requireCurrent(posting); }
     void showState() override;
     void beginTyping() override;
     void beginReading() override;

@@ -698,7 +698,8 @@ TEST_F(SelectTest, TakesNobodyWhomTheUserHasNotSeen) {
 }
 
 TEST_F(SelectTest, MeansWhoIsCalledExactlySo) {
-    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '新宏达'), ('G2', '宏达')");
+    for (const auto& [code, name] : {std::pair("G1", "新宏达"), {"G2", "宏达"}})
+        execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values (?, ?)", {code, name});
     EXPECT_EQ(pick("w_business_sel",
                    [](w_select& dialog) {
                        Desk::type(dialog.sle_1, "宏达");

@@ -115,6 +115,35 @@ TEST_P(SupplierStatement, SettlesAReceiptInTwoSteps) {
     EXPECT_EQ(Desk::lastBox().text, "您和此供货商没有账款信息，或你们往来帐已平衡！");
 }
 
+// By its paper he would be paid twice.
+TEST_P(SupplierStatement, AsksForNothingThatWasPaidMeanwhile) {
+    item("JH2", "配件采购入库单", "92");
+    w_statement& w = openStatement();
+    pick(w);
+    enter(w, "JH2", "0", "92");
+    enter(w, "JH1", "0", "300");
+    save(w);
+    ASSERT_TRUE(post(sqlca, [](Posting& posting) {
+        const Long item = value("select xh from HY_qxqp_repair_ruzhang_main where yw_code = 'JH2'").toLong();
+        Books::suppliers.settle(posting, *Books::suppliers.item(item), 92, 0);
+    }));
+    const auto expectRefusal = [&](const char* caption) {
+        Desk::answer(1);
+        press(w, caption);
+        EXPECT_TRUE(Desk::lastBox().text.endsWith("单据 JH2 的账款已变动，请重新选择供货商。")) << caption;
+    };
+    expectRefusal("打印");
+    Desk::enter(w.dw_1, 1, "bz", "月底付");
+    expectRefusal("保存");
+    pick(w);
+    EXPECT_EQ(total(w), "300") << "the others stay as they were";
+    save(w);
+    Desk::inNextWindow([](Window&) {});
+    press(w, "打印");
+    audit(w);
+    EXPECT_EQ(itemOf("JH1"), "0 400 100 挂账");
+}
+
 TEST_P(SupplierStatement, TellsWhoCannotAuditItThatSomebodyHasTo) {
     ScriptObject::mayRaise = [](const QString& event) { return event != "ue_sh"; };
     w_statement& w = openStatement();

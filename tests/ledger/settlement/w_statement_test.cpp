@@ -242,6 +242,7 @@ TEST_F(CustomerStatement, ActsOnlyOnWhatWasSeen) {
             fill(w);
             save(w, false);
             Desk::enter(w.dw_2, rowOf(w, "WX001"), "bcsk", "30");
+            item("WX003", "jsd", "900");
             execute(sql);
             Desk::answer(1);
             if (QString(command) == "删单")
@@ -869,8 +870,10 @@ TEST_F(CustomerStatement, AddsUpItsLinesAtOnce) {
 TEST_F(CustomerStatement, CanBeAuditedAgainAfterAFailure) {
     w_statement& w = openStatement();
     fill(w);
+    save(w, false);
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 41 where yw_code = 'WX001'");
-    save(w, true);
+    Desk::answer(1);
+    press(w, "审核");
     EXPECT_EQ(Desk::lastBox().text, "单据审核失败：单据 WX001 的账款已变动，请删除本单后重新结算。");
     execute("update HY_qxqp_repair_jiesuan_main set bcsk = 40 where yw_code = 'WX001'");
     Desk::answer(1);
