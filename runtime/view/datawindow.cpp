@@ -112,6 +112,7 @@ long DataWindow::startRow(long row) {
         return -1;
     horizontalScrollBar()->setValue(0);
     view->enterFirstCell();
+    view->sync(); // keys that wait already are for this row
     return 1;
 }
 
