@@ -59,14 +59,19 @@ void w_document_list::addCommand(const Command& command) {
     const String event = "ue_command_" + QString::number(number);
     dw_toolbar.of_add(command.caption, event, command.tip);
     on(event.text()) += [this, number, &command] {
+        if (command.needsRow) {
+            if (!dw_main.requireRow("请先选择一行。"))
+                return;
+            const long found = dw_main.rereadRow(dw_main.GetRow());
+            if (found < 0)
+                return; // it is told why
+            if (found == 0) {
+                MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
+                return reload();
+            }
+        }
         if (refuseWithheld(command.window)) // since the list was opened
             return;
-        if (command.needsRow && !dw_main.requireRow("请先选择一行。"))
-            return;
-        if (command.needsRow && dw_main.rereadRow(dw_main.GetRow()) == 0) {
-            MessageBox("提示", "这条记录已不存在，可能已被其他用户删除。");
-            return reload();
-        }
         running = number;
         command.run ? command.run(*this) : void(Open(command.window));
     };
