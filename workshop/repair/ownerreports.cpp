@@ -4,6 +4,7 @@
 #include "runtime/values/width.h"
 
 #include <QHash>
+#include <QRegularExpression>
 #include <numeric>
 
 static WindowClass<w_repair_car_chezhu_huizong_search> opened("w_repair_car_chezhu_huizong_search");
@@ -35,6 +36,7 @@ void w_owner_report::tellOwnersApart() {
         same[size_t(next)] = one;
     };
 
+    static const QRegularExpression company("..(公司|厂|店|行|部|队|局|院|校|所|站|中心)$");
     // What the orders say, read once: a number for each spelling, and what it means, 0 for nothing
     QHash<QString, long> spellings, texts{{"", 0}};
     std::vector<long> meanings;
@@ -53,7 +55,7 @@ void w_owner_report::tellOwnersApart() {
             if (spelling == long(meanings.size())) {
                 const QString meant = Upper(Trim(text)).text();
                 meanings.push_back(texts.value(meant, texts.size()));
-                isCompany.push_back(meant.size() > 4 || meant.endsWith("公司")); // 欧阳娜娜 is none
+                isCompany.push_back(company.match(meant).hasMatch());
                 texts.insert(meant, meanings.back());
                 spellings.insert(text, spelling);
             }
