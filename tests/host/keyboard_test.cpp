@@ -37,7 +37,7 @@ std::string wayIn(const char* name, int key, int steps) {
 class KeyboardWays : public Office {};
 
 TEST_F(KeyboardWays, PassDatesWhereTheEyeMeetsThem) {
-    EXPECT_EQ(wayIn("w_gzb_choose", Qt::Key_Tab, 5), "工资汇总表 工资明细表 DateField DateField xlz 确定(&O)");
+    EXPECT_EQ(wayIn("w_gzb_choose", Qt::Key_Tab, 4), "工资汇总表 DateField DateField xlz 确定(&O)");
     Desk::inNextWindow([](Window& chooser) {
         Desk::press(chooser, Qt::Key_Space);
         EXPECT_EQ(way(chooser, Qt::Key_Tab, 3), "工资汇总表 DateField DateField 确定(&O)");

@@ -19,6 +19,7 @@ w_gzb_choose::w_gzb_choose() {
     uo_1.date(firstOfMonth());
     for (Control* const behind : std::initializer_list<Control*>{&uo_1, &uo_2, &dw_1, &cb_1, &cb_2})
         behind->TabOrder(2); // the kinds of report come first: they stand beside both days
+    rb_2.setFocusPolicy(Qt::ClickFocus);
     const auto offerTeams = [this](bool offered) {
         st_3.Visible(offered);
         dw_1.Visible(offered);
