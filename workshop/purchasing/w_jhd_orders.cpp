@@ -23,7 +23,7 @@ void w_jhd_main::importOrder() {
     }
     if (!isBlank(header("ddh"))) {
         MessageBox("提示",
-                   "这张进货单已导入订单 " + header("ddh") + "。\n其它订单请先保存这张进货单，再点“新单”导入。");
+                   "这张进货单已导入订单 " + header("ddh") + "。\n其它订单请点“新单”再导入。");
         return;
     }
     dw_jhdd.SetFilter("");
@@ -73,7 +73,7 @@ bool w_jhd_main::fitsLines(long order) {
         if (isBlank(present) || isBlank(other) || present.text() == other.text())
             continue;
         MessageBox("提示", "这张进货单的" + QString(name) + "是“" + present + "”，订单的是“" + other +
-                               "”。\n请先保存这张进货单，再点“新单”导入这个订单。");
+                               "”。\n请点“新单”再导入这个订单。");
         return false;
     }
     return true;

@@ -394,7 +394,7 @@ TEST_F(PurchaseReceipts, AReceiptStaysWithItsSupplier) {
     addLine("scp", "10", "12.50");
     Desk::answer(1);
     import();
-    EXPECT_TRUE(Desk::lastBox().text.endsWith("\n请先保存这张进货单，再点“新单”导入这个订单。"));
+    EXPECT_TRUE(Desk::lastBox().text.endsWith("\n请点“新单”再导入这个订单。"));
     execute("update qp_jhddmain set gys = ''"); // says nothing else
     import();
     save();
