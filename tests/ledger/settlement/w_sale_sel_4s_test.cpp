@@ -240,7 +240,7 @@ TEST_F(CustomerChooser, FindsWhomAColleagueHasJustAdded) {
 
 TEST_F(CustomerChooser, AsksForWhatARetailCustomerNeeds) {
     choose([](w_sale_sel_4s& w) {
-        execute("update BA_qxqp_receive_psn_info set tybz = 1"); // has left
+        execute("update BA_qxqp_receive_psn_info set tybz = 2"); // a customer source, no 接车人
         Desk::answer(1);
         Desk::click(w.cb_modify);
         EXPECT_EQ(Desk::lastBox().text, "还没有可选的业务员，请先在“设置 - 接车人”中增加。");
