@@ -244,7 +244,13 @@ QString Books::changeOf(const Entry& item) const {
 
 QString Books::whyOutdated(const Entry& item) const {
     const QString change = changeOf(item);
-    return change.isEmpty() ? "" : "这张单据" + change + "要按新金额结算，" + takeBackFirst() + "。";
+    return change.isEmpty() ? "" : "这张单据" + change + toNewTotal(item);
+}
+
+QString Books::toNewTotal(const Entry& item) const {
+    return takingBack(item.identity).whyKept.isEmpty()
+               ? "要按新金额结算，" + takeBackFirst() + "，再到原单据重新入账（未收付的填 0）。"
+               : "差额请另开一张" + statements.fee + "，已经开过的不要再开。";
 }
 
 Books::Entry Books::read(const Long& item) const {

@@ -311,7 +311,7 @@ void w_detail_ledger::ue_frz() {
     if (!returns) {
         const bool isOwedToUs = bool(item.due > 0) == (&kind == &receivables);
         question += "\n这张单据在本程序中不能重新入账。仍要结算的，请另开一张" + kind.books.statements.fee +
-                    "，收支方式选“" + (isOwedToUs ? "应收款" : "应付款") + "”，金额 " + sizeOf(item.due) + "。";
+                    "，收支方式选“" + (isOwedToUs ? "应收款" : "应付款") + "”，金额为实际还没有收付的部分。";
     }
     const auto paidBeside = confirmTakingBack("询问", question);
     if (!paidBeside)

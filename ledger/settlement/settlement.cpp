@@ -69,11 +69,8 @@ bool Settlement::take(Party party, const SettledItems& which) {
     QStringList says;
     if (lines.RowCount() < 1)
         says << nothingIsOpen();
-    if (which.document.isEmpty() && which.item == 0) {
+    if (which.document.isEmpty() && which.item == 0)
         says << unlisted(party.code);
-        if (const QString outdated = whyOutdated(); !outdated.isEmpty())
-            says << outdated;
-    }
     if (!says.isEmpty())
         MessageBox("提示", says.join('\n'));
     return true;
@@ -82,6 +79,11 @@ bool Settlement::take(Party party, const SettledItems& which) {
 // Where something is listed, only what he might pay twice is worth a message.
 QStringList Settlement::unlisted(const String& code) const {
     const bool isAnyListed = lines.RowCount() > 0;
+    bool isOwedAny = false;
+    for (long row = 1; row <= lines.RowCount(); ++row)
+        isOwedAny |= bool(line(row).payable() > 0);
+    if (isAnyListed && !isOwedAny)
+        return {};
     const Books& books = kind.books;
     const auto isBooked = [&](const QString& table) {
         return std::ranges::any_of(books.sources, [&](const Books::Source& each) { return each.table == table; }) ||
@@ -121,7 +123,7 @@ QStringList Settlement::unlisted(const String& code) const {
         vehicles << plate.text();
     if (!vehicles.isEmpty())
         says << "该车主的其他车辆 " + vehicles.join("、") +
-                    (isAnyListed ? " 还有余款。要抵扣，请先为那辆车开结算单退还余款，再在本单全额收款。"
+                    (isAnyListed ? " 还有余款。要抵扣，请先为那辆车开结算单，只退还要抵扣的金额，再在本单收款。"
                                  : " 还有未结的账款，请选择那辆车。");
     return says;
 }
@@ -237,13 +239,15 @@ void Settlement::payBy(const String& method) {
 
 QString Settlement::whyOutdated() const {
     constexpr int shown = 10; // so that the buttons stay on screen
-    const bool isNew = !settlesAny();
-    QStringList changed;
+    QStringList changed, advice;
     for (long row = 1; row <= lines.RowCount() && changed.size() <= shown; ++row)
-        if (const auto item = isNew || line(row).isTouched() ? itemOf(row, {}) : std::nullopt)
-            if (const QString change = kind.books.changeOf(*item); !change.isEmpty())
+        if (const auto item = line(row).isTouched() ? itemOf(row, {}) : std::nullopt)
+            if (const QString change = kind.books.changeOf(*item); !change.isEmpty()) {
                 changed << (changed.size() < shown ? "单据 " + item->document.text() + " " + change : "……");
-    return changed.isEmpty() ? "" : changed.join('\n') + "\n要按新金额结算，" + kind.books.takeBackFirst() + "。";
+                advice << kind.books.toNewTotal(*item);
+            }
+    advice.removeDuplicates();
+    return (changed + advice).join('\n');
 }
 
 // A tick takes all of an advance, where often only a part of it is to be set off.

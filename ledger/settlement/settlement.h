@@ -53,7 +53,7 @@ public:
     void showTicks();                 // of a stored draft that doesn't keep them
     void payBy(const String& method); // all lines
 
-    // What was booked at other amounts than the documents have now, for question or message; "": nothing
+    // What was booked at other amounts than the documents have now, for a question; "": nothing
     QString whyOutdated() const;
     bool isMeant() const; // asks before an audit moves money the other way
     Posted audit();

@@ -583,7 +583,8 @@ TEST_F(DocumentLists, MoneyForAnotherTotalIsNoticed) {
     Desk::answer(1);
     press(list, "收款");
     EXPECT_EQ(Desk::lastBox().text, "这张单据是按 80.00 元入账的，现在的金额是 1,500.00 元。"
-                                    "要按新金额结算，请先在“财务 - 应收总账 - 明细账”中右击这张单据，选“反入账”。");
+                                    "要按新金额结算，请先在“财务 - 应收总账 - 明细账”中右击这张单据，选“反入账”，"
+                                    "再到原单据重新入账（未收付的填 0）。");
 }
 
 // The list follows what is paid in the other window.

@@ -329,7 +329,7 @@ TEST_F(Ledgers, TellHowADocumentOfAnotherProgramIsOwedAgain) {
     choose(detail(receivables), "反入账");
     EXPECT_EQ(Desk::lastBox().text, "确实要取消原业务单为BX1的入账吗?\n已支付的 400.00 也一并取消。\n"
                                     "这张单据在本程序中不能重新入账。仍要结算的，请另开一张客户费用，"
-                                    "收支方式选“应收款”，金额 800.00。");
+                                    "收支方式选“应收款”，金额为实际还没有收付的部分。");
     EXPECT_EQ(count(customerItems), 1);
 
     execute("update " + customerItems + " set zt = '维修保险代办单 '"); // which is audited here
@@ -345,7 +345,8 @@ TEST_F(Ledgers, AskBeforeADocumentIsPaidAtItsOldAmount) {
     Desk::answer(2);
     choose(w, "付款");
     EXPECT_EQ(Desk::lastBox().text, "这张单据是按 800.00 元入账的，现在的金额是 900.00 元。要按新金额结算，"
-                                    "请先在“财务 - 应付总账 - 明细账”中右击这张单据，选“反入账”。\n仍按入账金额结算吗?");
+                                    "请先在“财务 - 应付总账 - 明细账”中右击这张单据，选“反入账”，"
+                                    "再到原单据重新入账（未收付的填 0）。\n仍按入账金额结算吗?");
     Desk::answer(1);
     pay(w, [](w_fk& dialog) { payCash(dialog, "800"); });
     EXPECT_EQ(row(supplierItems, "bcje zt"), "800 已付清");
