@@ -231,33 +231,28 @@ void w_jh_class::backToStored() {
     ue_retrievedw1();
 }
 
-// While the empty line below the others waits for the next, the one just entered is meant.
-long w_jh_class::lineMeant() const {
-    const long row = dw_2.GetRow();
-    const bool waits = row > 1 && dw_2.GetItemStatus(row, 0) == New && !dw_2.isEditing();
-    return waits ? row - 1 : row;
-}
-
 void w_jh_class::ue_removeline() {
-    if (dw_2.isNewRow(lineMeant()))
+    if (dw_2.isNewRow(dw_2.GetRow()))
         ue_deletedw2();
     else
         TriggerEvent("ue_deletedw2");
 }
 
 void w_jh_class::ue_deletedw2() {
-    const long row = lineMeant();
-    if (row < 1 || dw_2.isEditProtected())
+    if (dw_2.GetRow() < 1 || dw_2.isEditProtected())
         return;
-    const String part = dw_2.GetItemString(row, "pjmc");
+    if (dw_2.GetItemStatus(dw_2.GetRow(), 0) == New && !dw_2.isEditing()) { // it waits below the one just entered
+        MessageBox("提示", "这是空行，不会保存。要删除其它行，请先选中它。");
+        return;
+    }
+    const String part = dw_2.GetItemString(dw_2.GetRow(), "pjmc");
     const QString which = part.isEmpty() ? "" : "\n" + part.text();
-    const QString question = row == dw_2.GetRow() ? "真的要删除这一行吗?" : "这是空行，不会保存。要删除上一行吗?";
-    if (!isYes("提示", question + which))
+    if (!isYes("提示", "真的要删除这一行吗?" + which))
         return;
     dw_2.undoTyping(); // it goes with the line, right or wrong
     const bool waits = isChanged();
     const int top = dw_2.verticalScrollBar()->value();
-    dw_2.DeleteRow(row);
+    dw_2.DeleteRow(0);
     awaitLine();
     dw_2.startRow(dw_2.RowCount()); // what is typed next replaces none of the others
     dw_2.verticalScrollBar()->setValue(top);

@@ -51,8 +51,8 @@ public slots:
     virtual void ue_aftersave() {}
     virtual void ue_delete() { ue_deletedw1(); }
     virtual void ue_deletedw1(); // the document with its lines
-    void ue_removeline();        // the line that is meant; only a stored one needs the right to delete
-    virtual void ue_deletedw2(); // the same line; saved at once, unless something else waits to be saved
+    void ue_removeline();        // the current line; only a stored one needs the right to delete
+    virtual void ue_deletedw2(); // the current line; saved at once, unless something else waits to be saved
     virtual void ue_print() {}
     virtual void ue_close() { Close(*this); }
 
@@ -66,7 +66,6 @@ protected:
     virtual void readStored() {}               // the current document, under what isn't saved yet
     bool awaitLine();                          // an empty one below the others; false: it was there, or can't be
     bool beginLine();                          // the same, and the keys go there
-    long lineMeant() const;                    // by whoever deletes one
     bool goOn(u_dw& dw);                       // Enter: field by field, from the header to the lines
     bool lineKey(long code);                   // Enter in the lines
 

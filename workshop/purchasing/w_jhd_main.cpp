@@ -197,7 +197,7 @@ void w_jhd_main::wf_stock_lookup() {
 }
 
 void w_jhd_main::ue_deletedw2() {
-    const long line = lineMeant();
+    const long line = dw_2.GetRow();
     const bool isStored = line > 0 && !dw_2.isNewRow(line);
     if (isStored && entry.due(line, true) != 0 && Books::suppliers.itemOf(header("jhd_id"), itemKind)) {
         MessageBox("提示", whyKept("删除明细"));

@@ -624,22 +624,18 @@ TEST_F(PurchaseReceipts, TheLinesOfABookedReceiptStay) {
     EXPECT_EQ(row("qp_jhdmx", "cangwei"), "A-1");
 }
 
-TEST_F(PurchaseReceipts, ALineEnteredTwiceGoesFromTheEmptyOneBelow) {
+TEST_F(PurchaseReceipts, TheEmptyLineBelowTheOthersIsNoneToDelete) {
     begin();
     addLine("jy", "1", "5");
     addLine("scp", "10", "12.50");
-    addLine("scp", "10", "12.50"); // once too often
-    Desk::answer(2);
-    window->dw_button.button("删除明细")->click();
-    EXPECT_TRUE(Desk::lastBox().text.endsWith("要删除上一行吗?\n刹车片"));
     Desk::answer(1);
     window->ue_removeline();
-    save();
-    Desk::type(*window, "X9"); // begun, it is the one that is meant
+    EXPECT_TRUE(Desk::lastBox().text.startsWith("这是空行"));
+    EXPECT_EQ(window->dw_2.RowCount(), 3);
+    Desk::type(*window, "X9"); // begun, it is one
     Desk::answer(1);
     window->ue_removeline();
-    EXPECT_EQ(count("qp_jhdmx"), 2);
-    EXPECT_EQ(row("qp_jhdmain", "zje"), "130");
+    EXPECT_TRUE(Desk::lastBox().text.startsWith("真的要删除"));
 }
 
 // Other programs store totals that the lines don't tell.
@@ -1286,7 +1282,6 @@ TEST_F(PurchaseReceipts, TheNextPartReplacesNone) {
     receipt();
     receipt();
     order("D1");
-    int added = 0;
     const std::pair<const char*, std::function<void()>> detours[] = {
         {"opened",
          [] {
@@ -1301,10 +1296,9 @@ TEST_F(PurchaseReceipts, TheNextPartReplacesNone) {
         {"another receipt", [] { Desk::press(window->dw_1, Qt::Key_PageDown); }},
         {"order imported", import},
         {"line removed",
-         [&] {
+         [] {
              Desk::answer(1);
              window->ue_removeline();
-             --added;
          }},
         {"header corrected",
          [] {
@@ -1312,6 +1306,7 @@ TEST_F(PurchaseReceipts, TheNextPartReplacesNone) {
              save();
          }},
     };
+    int added = 0;
     for (const auto& [name, go] : detours) {
         go();
         for (int field = 0; field < 4 && window->ii_win != 2; ++field)
