@@ -159,13 +159,10 @@ void w_sale_sel_4s::search(const String& typed) {
     if (dw_grid.RowCount() < 1 && hasAnybody(*kind, typed)) // a colleague has just added him
         dw_grid.Retrieve();
     const bool isRetail = kind == &retail;
-    const Kind& other = isRetail ? repair : retail;
-    const bool isSomebodyHere = dw_grid.RowCount() > 0; // the other group may have who is called exactly so
-    const bool isFound = isSomebodyHere && (isBlank(typed) || called(typed) > 0);
-    if (isFound || isTouched || !hasAnybody(other, typed, isSomebodyHere))
+    if (dw_grid.RowCount() > 0 || isTouched || !hasAnybody(isRetail ? repair : retail, typed))
         return;
     (isRetail ? rb_1 : rb_2).Checked(true);
-    show(other);
+    show(isRetail ? repair : retail);
 }
 
 static String named(const String& typed) {
@@ -176,16 +173,15 @@ static String named(const String& typed) {
 void w_sale_sel_4s::filter(const String& name) {
     dw_grid.SetFilter(named(name));
     dw_grid.Filter();
-    dw_grid.ScrollToRow(std::max(1L, called(name))); // others' names may contain it
+    const long called = isBlank(name) ? 0 : findRow(dw_grid, "cz", Trim(name)); // others' names may contain it
+    dw_grid.ScrollToRow(std::max(1L, called));
 }
 
-long w_sale_sel_4s::called(const String& name) const { return isBlank(name) ? 0 : findRow(dw_grid, "cz", Trim(name)); }
-
-bool w_sale_sel_4s::hasAnybody(const Kind& other, const String& name, bool exactly) {
+bool w_sale_sel_4s::hasAnybody(const Kind& other, const String& name) {
     DataStore first(other.list);
     first.SetTransObject(sqlca);
-    const QString named = narrowed(first.select().text(), exactly ? "cz = :value_1" : "cz like :value_1");
-    first.setSelect("select top 1" + named.mid(6), {exactly ? Trim(name) : "%" + Trim(name) + "%"});
+    const QString named = narrowed(first.select().text(), "cz like :value_1");
+    first.setSelect("select top 1" + named.mid(6), {"%" + Trim(name) + "%"});
     return first.Retrieve() > 0;
 }
 

@@ -53,10 +53,9 @@ private:
 
     void show(const Kind& shown);
     void followRights();
-    void search(const String& typed); // in the other group, too, when nobody here is called so
+    void search(const String& typed); // in the other group, too, when this one has nobody
     void filter(const String& name);
-    long called(const String& name) const; // the row of who has exactly this name, 0 when there is none
-    static bool hasAnybody(const Kind& other, const String& name, bool exactly = false);
+    static bool hasAnybody(const Kind& other, const String& name);
     bool load(long row); // into the form; false: the clerk goes on with the one there
     void add();
     void refresh();

@@ -217,13 +217,11 @@ TEST_F(CustomerChooser, GoesOnWithWhatWasTyped) {
 }
 
 TEST_F(CustomerChooser, MeansWhoIsCalledExactlySo) {
-    execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-3', '江燕洗车行')");
-    execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz) values ('QXKH-2', '小江燕'), "
-            "('QXKH-3', '江燕')");
-    for (const auto& [name, code] : {std::pair("江燕", "QXKH-3"), {"江燕洗车行", "LSKH-3"}, {"江", "LSKH-3"}})
+    execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-3', '江燕洗车行'), "
+            "('LSKH-4', '江燕')");
+    for (const auto& [name, code] : {std::pair("江燕", "LSKH-4"), {"江燕洗", "LSKH-3"}})
         EXPECT_EQ(choose([&](w_sale_sel_4s& w) {
-                      for (const QChar letter : QString(name))
-                          Desk::type(w, letter);
+                      Desk::type(w, name);
                       Desk::press(w, Qt::Key_Return);
                   }),
                   code);
