@@ -36,7 +36,7 @@ void w_owner_report::tellOwnersApart() {
         same[size_t(next)] = one;
     };
 
-    static const QRegularExpression company("..(公司|厂|店|行|部|队|局|院|校|所|站|中心)$");
+    static const QRegularExpression company("..(公司|中心)$|...(厂|店|行|部|队|局|院|校|所|站)$");
     // What the orders say, read once: a number for each spelling, and what it means, 0 for nothing
     QHash<QString, long> spellings, texts{{"", 0}};
     std::vector<long> meanings;
