@@ -12,6 +12,8 @@
 #include <QPainter>
 #include <QPlainTextEdit>
 #include <QScrollBar>
+#include <QTextBlock>
+#include <QTextLayout>
 #include <QToolTip>
 
 namespace {
@@ -90,12 +92,17 @@ void CellEditor::selectAll() {
     line->setSelection(static_cast<int>(line->text().size()), -static_cast<int>(line->text().size()));
 }
 
+// But for letters that stand over what was marked.
 void CellEditor::noteSelection() {
     if (lines) {
+        if (!lines->textCursor().block().layout()->preeditAreaText().isEmpty())
+            return;
         from = lines->textCursor().selectionStart();
         marked = lines->textCursor().selectionEnd() - from;
         return;
     }
+    if (line->text() != accepted)
+        return;
     from = line->hasSelectedText() ? line->selectionStart() : line->cursorPosition();
     marked = line->selectionLength();
     wasSelected = line->hasSelectedText() && line->selectedText() == accepted;

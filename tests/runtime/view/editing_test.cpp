@@ -207,8 +207,12 @@ TEST_F(EditingOnScreen, LettersThatAreGivenUpLeaveTheTextAndWhatWasMarked) {
         press(Qt::Key_End);
         press(Qt::Key_Left, Qt::ShiftModifier);
         press(Qt::Key_Left, Qt::ShiftModifier);
+        QInputMethodEvent letters("nan", {});
+        QCoreApplication::sendEvent(sheet->focusWidget(), &letters);
+        press(Qt::Key_Control); // touched
         compose("nan", "");
-        EXPECT_EQ(dw().GetText().text().toStdString(), "市桥北路") << field;
+        const QString shown = sheet->focusWidget()->inputMethodQuery(Qt::ImSurroundingText).toString();
+        EXPECT_EQ(shown.toStdString(), "市桥北路") << field;
         compose("nan", "南");
         EXPECT_EQ(dw().GetText().text().toStdString(), "市桥南") << field;
     }
