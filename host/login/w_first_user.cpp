@@ -15,7 +15,8 @@ public:
                     "开始使用") {
         fields[0]->modified += [this] {
             if (typed(1).isEmpty())
-                fields[1]->Text(f_get_py(typed(0)).text().toLower().remove(QRegularExpression("^a+|[^a-z0-9]")));
+                fields[1]->Text(
+                    f_get_py(typed(0).trimmed()).text().toLower().remove(QRegularExpression("^a+|[^a-z0-9]")));
             fields[1]->selectAll();
         };
     }
