@@ -316,18 +316,17 @@ std::optional<Books::Entry> Settlement::itemOf(long row, const std::vector<Long>
 
 // Choosing the party again lists what is open by now, and keeps the other lines.
 void Settlement::requireCurrent(Posting& posting) const {
-    std::vector<Long> items;
+    DataStore items(kind.openItems);
+    items.SetTransObject(sqlca);
+    items.dberror += [] { return 1; }; // the posting says so
+    posting.require(items.Retrieve(document.text(kind.party.header.code), "", 0) >= 0, sqlca.SQLErrText);
+    QStringList open;
+    for (long item = 1; item <= items.RowCount(); ++item)
+        open << stateOf(items, item);
     for (long row = 1; row <= lines.RowCount(); ++row)
-        if (line(row).isTouched())
-            items.push_back(lines.GetItemNumber(row, "item"));
-    for (long row = 1; row <= lines.RowCount(); ++row) {
-        if (!line(row).isTouched())
-            continue;
-        const auto item = itemOf(row, items);
-        posting.require(bool(item), "单据 " + lines.GetItemString(row, "yw_code").text() + " 的账款已变动，请重新选择" +
-                                        kind.party.word + "。");
-        items.push_back(item->identity);
-    }
+        posting.require(!line(row).isTouched() || open.removeOne(stateOf(lines, row)) || itemOf(row, {}),
+                        "单据 " + lines.GetItemString(row, "yw_code").text() + " 的账款已变动，请重新选择" +
+                            kind.party.word + "。");
 }
 
 void Settlement::showSettled() {
