@@ -351,7 +351,8 @@ bool w_fk::isRefused(const PaidAmounts& paid) {
 
 // Such as money paid in advance, or goods returned that were never paid for.
 QString w_fk::whatSetsOff(const PaidAmounts& paid) {
-    if (!hasDocument() || dialog.paysBooked || paid.paid() * unsettled >= 0)
+    const bool isChange = bool(unsettled > -10) && bool(unsettled < 10); // nobody writes a statement for it
+    if (!hasDocument() || dialog.paysBooked || isChange || paid.paid() * unsettled >= 0)
         return {};
     const Decimal rest = paid.net() + unsettled;
     const Decimal needed = rest * paid.paid() > 0 ? rest : Decimal(0);
