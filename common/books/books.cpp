@@ -234,23 +234,17 @@ std::optional<Books::Document> Books::document(const String& number, const Strin
     return {};
 }
 
-QString Books::changeOf(const Entry& item) const {
+QString Books::whyOutdated(const Entry& item, const QString& called) const {
     const auto stored = document(item.document, item.kind);
     const Decimal booked = Round(item.total.isNull() ? item.due : item.total, 2);
     if (!stored || stored->total.isNull() || stored->total == booked)
         return {};
-    return QString("是按 %1 元入账的，现在的金额是 %2 元。").arg(yuan(booked), yuan(stored->total));
-}
-
-QString Books::whyOutdated(const Entry& item) const {
-    const QString change = changeOf(item);
-    return change.isEmpty() ? "" : "这张单据" + change + toNewTotal(item);
-}
-
-QString Books::toNewTotal(const Entry& item) const {
-    return takingBack(item.identity).whyKept.isEmpty()
-               ? "要按新金额结算，" + takeBackFirst() + "，再到原单据重新入账（未收付的填 0）。"
-               : "差额请另开一张" + statements.fee + "，已经开过的不要再开。";
+    const QString change =
+        called + QString("是按 %1 元入账的，现在的金额是 %2 元。").arg(yuan(booked), yuan(stored->total));
+    if (takingBack(item.identity).whyKept.isEmpty())
+        return change + "要按新金额结算，" + takeBackFirst() + "，再到原单据重新入账（未收付的填 0）。";
+    return change + "差额请另开一张" + statements.fee + "，收支方式选“" +
+           (isOwedToUs(stored->total - booked) ? "应收款" : "应付款") + "”，已经开过的不要再开。";
 }
 
 Books::Entry Books::read(const Long& item) const {

@@ -101,10 +101,8 @@ public:
     };
     std::optional<Document> document(const String& number, const String& kind) const;
     // What to tell when the item was booked at another total than its document has now, "" otherwise
-    QString whyOutdated(const Entry& item) const;
-    QString changeOf(const Entry& item) const;   // the same without advice, to follow the document's number
-    QString toNewTotal(const Entry& item) const; // and the advice
-    QString takeBackFirst() const;               // advice, without a full stop
+    QString whyOutdated(const Entry& item, const QString& called = "这张单据") const;
+    QString takeBackFirst() const;                                  // advice, without a full stop
     QString debt(const String& party, const Decimal& due) const;    // who owes whom so much, without a full stop
     QString newDebt(const String& party, const Decimal& due) const; // the same, and where it is paid
 

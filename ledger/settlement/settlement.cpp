@@ -116,14 +116,15 @@ QStringList Settlement::unlisted(const String& code) const {
                                    "a.%6 <> '' and a.%6 = (select %6 from %2 where %5 = ?) and %7 "
                                    "group by a.%1 having %8 order by a.%1")
                                .arg(his.plate, his.table, books.items.table, books.items.code, his.code, his.name,
-                                    books.isOpen(), isAnyListed ? "sum(" + books.left() + ") < 0" : "count(*) > 0"),
+                                    books.isOpen(), isAnyListed ? "sum(" + books.left() + ") <= -10" : "count(*) > 0"),
                            {code, code});
     sqlca.requireRead("往来账款");
     for (String plate; rows.Fetch(plate);)
         vehicles << plate.text();
     if (!vehicles.isEmpty())
         says << "该车主的其他车辆 " + vehicles.join("、") +
-                    (isAnyListed ? " 还有余款。要抵扣，请先为那辆车开结算单，只退还要抵扣的金额，再在本单收款。"
+                    (isAnyListed ? " 还有余款。要抵扣，请先为那辆车开结算单，只退还要抵扣的金额，再在本单收款；已退还的"
+                                   "不用再退。"
                                  : " 还有未结的账款，请选择那辆车。");
     return says;
 }
@@ -238,16 +239,14 @@ void Settlement::payBy(const String& method) {
 }
 
 QString Settlement::whyOutdated() const {
-    constexpr int shown = 10; // so that the buttons stay on screen
-    QStringList changed, advice;
-    for (long row = 1; row <= lines.RowCount() && changed.size() <= shown; ++row)
+    constexpr int shown = 5; // so that the buttons stay on screen
+    QStringList says;
+    for (long row = 1; row <= lines.RowCount() && says.size() <= shown; ++row)
         if (const auto item = line(row).isTouched() ? itemOf(row, {}) : std::nullopt)
-            if (const QString change = kind.books.changeOf(*item); !change.isEmpty()) {
-                changed << (changed.size() < shown ? "单据 " + item->document.text() + " " + change : "……");
-                advice << kind.books.toNewTotal(*item);
-            }
-    advice.removeDuplicates();
-    return (changed + advice).join('\n');
+            if (const QString outdated = kind.books.whyOutdated(*item, "单据 " + item->document.text() + " ");
+                !outdated.isEmpty())
+                says << (says.size() < shown ? outdated : "……");
+    return says.join('\n');
 }
 
 // A tick takes all of an advance, where often only a part of it is to be set off.
@@ -320,13 +319,30 @@ void Settlement::requireCurrent(Posting& posting) const {
     items.SetTransObject(sqlca);
     items.dberror += [] { return 1; }; // the posting says so
     posting.require(items.Retrieve(document.text(kind.party.header.code), "", 0) >= 0, sqlca.SQLErrText);
-    QStringList open;
+    std::vector<std::pair<Long, QString>> open;
     for (long item = 1; item <= items.RowCount(); ++item)
-        open << stateOf(items, item);
-    for (long row = 1; row <= lines.RowCount(); ++row)
-        posting.require(!line(row).isTouched() || open.removeOne(stateOf(lines, row)) || itemOf(row, {}),
-                        "单据 " + lines.GetItemString(row, "yw_code").text() + " 的账款已变动，请重新选择" +
-                            kind.party.word + "。");
+        open.emplace_back(items.GetItemNumber(item, "item"), stateOf(items, item));
+    std::vector<Long> taken; // each settles one line; what a line knows itself is left to it
+    const auto isOpen = [&](long row, const Long& known) {
+        const auto same = std::ranges::find_if(open, [&](const auto& item) {
+            return item.second == stateOf(lines, row) && (!(known > 0) || bool(item.first == known));
+        });
+        if (same == open.end()) {
+            const auto item = itemOf(row, taken);
+            if (item)
+                taken.push_back(item->identity);
+            return bool(item);
+        }
+        taken.push_back(same->first);
+        open.erase(same);
+        return true;
+    };
+    for (const bool isKnown : {true, false})
+        for (long row = 1; row <= lines.RowCount(); ++row)
+            if (const Long known = lines.GetItemNumber(row, "item"); bool(known > 0) == isKnown)
+                posting.require(!line(row).isTouched() || isOpen(row, known),
+                                "单据 " + lines.GetItemString(row, "yw_code").text() + " 的账款已变动，请重新选择" +
+                                    kind.party.word + "。");
 }
 
 void Settlement::showSettled() {
