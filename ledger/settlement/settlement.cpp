@@ -324,18 +324,21 @@ void Settlement::requireCurrent(Posting& posting) const {
         open.emplace_back(items.GetItemNumber(item, "item"), stateOf(items, item));
     std::vector<Long> taken; // each settles one line; what a line knows itself is left to it
     const auto isOpen = [&](long row, const Long& known) {
+        const QString state = stateOf(lines, row);
         const auto same = std::ranges::find_if(open, [&](const auto& item) {
-            return item.second == stateOf(lines, row) && (!(known > 0) || bool(item.first == known));
+            return item.second == state && (!(known > 0) || bool(item.first == known));
         });
-        if (same == open.end()) {
-            const auto item = itemOf(row, taken);
-            if (item)
-                taken.push_back(item->identity);
-            return bool(item);
+        if (same != open.end()) {
+            taken.push_back(same->first);
+            open.erase(same);
+            return true;
         }
-        taken.push_back(same->first);
-        open.erase(same);
-        return true;
+        const auto item = itemOf(row, taken);
+        if (item) {
+            taken.push_back(item->identity);
+            std::erase_if(open, [&](const auto& each) { return bool(each.first == item->identity); });
+        }
+        return bool(item);
     };
     for (const bool isKnown : {true, false})
         for (long row = 1; row <= lines.RowCount(); ++row)
