@@ -13,7 +13,7 @@ struct AgencyCard {
     QString identity = {};         // … and the column that tells them apart
     RequiredFields required;
     std::vector<std::pair<QString, QString>> customer; // fields that a chosen repair customer fills, and with what
-    QString same; // the one of them that tells whether he was chosen before
+    QString same;                                      // the one of them that tells whether he was chosen before
     QSize size;
     QRect choice;        // of the button for him, in the form
     QStringList moments; // fields that say when the record was begun

@@ -33,8 +33,7 @@ const RequiredField* lostChoice(const DataStore& records, long row, Buffer buffe
 
 bool mayAddRetailCustomers() {
     Long found;
-    sqlca.Read("接车人", "select count(*) from BA_qxqp_receive_psn_info where jcr <> '' and tybz < 2", {},
-               found);
+    sqlca.Read("接车人", "select count(*) from BA_qxqp_receive_psn_info where jcr <> '' and tybz < 2", {}, found);
     if (found == 0)
         MessageBox("提示", "还没有可选的业务员，请先在“设置 - 接车人”中增加。");
     return bool(found > 0);

@@ -20,7 +20,7 @@ struct SettlementKind {
     QString method, name, kind;              // name: of the party, as it was booked
     QString due, received, discounted, open; // of the item so far
     QString status;
-    QString receipt, discount;               // with this statement
+    QString receipt, discount; // with this statement
 };
 
 extern const SettlementKind customerSettlement, counterSettlement;

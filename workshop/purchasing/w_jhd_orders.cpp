@@ -22,8 +22,7 @@ void w_jhd_main::importOrder() {
         return;
     }
     if (!isBlank(header("ddh"))) {
-        MessageBox("提示",
-                   "这张进货单已导入订单 " + header("ddh") + "。\n其它订单请点“新单”再导入。");
+        MessageBox("提示", "这张进货单已导入订单 " + header("ddh") + "。\n其它订单请点“新单”再导入。");
         return;
     }
     dw_jhdd.SetFilter("");

@@ -899,7 +899,8 @@ TEST_F(CustomerStatement, RefundsAPart) {
 TEST_F(CustomerStatement, AsksBeforeAnOrderIsSettledAtItsOldAmount) {
     execute("update HY_qxqp_wtd_repair_main set zje = 1200 where yw_code = 'WX002'");
     const QString outdated = "单据 WX002 是按 100.00 元入账的，现在的金额是 1,200.00 元。"
-                             "要按新金额结算，请先在“财务 - 应收总账 - 明细账”中右击这张单据，选“反入账”，再到原单据重新入账（未收付的填 0）。";
+                             "要按新金额结算，请先在“财务 - 应收总账 - "
+                             "明细账”中右击这张单据，选“反入账”，再到原单据重新入账（未收付的填 0）。";
     w_statement& w = openStatement();
     fill(w);
     Desk::answer(1);
@@ -932,7 +933,8 @@ TEST_F(CustomerStatement, TellsWhatElseThereIsOfItsCustomer) {
     execute("insert into HY_qxqp_cw_custom_ys (po_no, kh_code, by_5) values ('YS1', 'QXKH-1', 0)");
     item("YS2", "CHYFK", "-400", "0", "QXKH-2");
     expect(1, "该客户还有未审核的预收款单，审核后才会列出。\n"
-              "该车主的其他车辆 粤A2 还有余款。要抵扣，请先为那辆车开结算单，只退还要抵扣的金额，再在本单收款；已退还的不用再退。");
+              "该车主的其他车辆 粤A2 "
+              "还有余款。要抵扣，请先为那辆车开结算单，只退还要抵扣的金额，再在本单收款；已退还的不用再退。");
 
     execute("update HY_qxqp_repair_jiesuan_main set by_1 = '已付清'");
     expect(1, "您和此客户没有账款信息，或你们往来帐已平衡！\n"

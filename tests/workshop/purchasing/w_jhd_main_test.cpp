@@ -482,7 +482,7 @@ TEST_F(PurchaseReceipts, AnotherSupplierIsCalledAsHeIsNowAfterARefusedSave) {
     Desk::type(window->dw_1, "东");
     Desk::press(window->dw_1, Qt::Key_Return);
     execute("update qp_jhdmx set sl = 11"); // by a colleague
-    Desk::answer(1);                         // the other supplier is meant
+    Desk::answer(1);                        // the other supplier is meant
     Desk::answer(1);
     save();
     execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '东方汽配' where gys_type = 'G2'");

@@ -680,10 +680,9 @@ TEST_F(PaymentDialogs, AskBeforeMoneyMovesThatCouldBeSetOff) {
                            : "insert into fb_cz (mc, qc, lb) values (?, ?, ?)",
                 {party, Decimal(opening), party});
         if (Decimal(before) != 0)
-            execute(isSupplier
-                        ? "insert into " + supplierItems +
-                              " (gys_code, gys_name, yfje, bcye, zt) values (?, ?, ?, ?, '挂账')"
-                        : "insert into " + items + " (khcode, kh, ysje, bcye, by_1) values (?, ?, ?, ?, '挂账')",
+            execute(isSupplier ? "insert into " + supplierItems +
+                                     " (gys_code, gys_name, yfje, bcye, zt) values (?, ?, ?, ?, '挂账')"
+                               : "insert into " + items + " (khcode, kh, ysje, bcye, by_1) values (?, ?, ?, ?, '挂账')",
                     {code, party, Decimal(before), Decimal(before)});
         balanceBooks();
         const QString& table = isSupplier ? supplierItems : items;
