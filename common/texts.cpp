@@ -11,6 +11,8 @@ String unlessBlank(const String& text) { return isBlank(text) ? String("") : tex
 
 QString yuan(const Decimal& amount) { return String(amount, "#,##0.00").text(); }
 
+QString sizeOf(const Decimal& amount) { return yuan(amount < 0 ? -amount : amount); }
+
 String gf_remove_error_msg(const String& msg) {
     const qsizetype trailer = msg.text().indexOf("No changes made to database.");
     return trailer < 0 ? msg : String(msg.text().left(trailer));

@@ -205,7 +205,7 @@ QString Books::takeBackFirst() const { return "请先在“财务 - " + ledger +
 
 QString Books::debt(const String& party, const Decimal& due) const {
     const QString name = party.text();
-    return (isOwedToUs(due) ? name + "欠本公司 " : "本公司欠" + name + " ") + yuan(due < 0 ? -due : due) + " 元";
+    return (isOwedToUs(due) ? name + "欠本公司 " : "本公司欠" + name + " ") + sizeOf(due) + " 元";
 }
 
 QString Books::newDebt(const String& party, const Decimal& due) const {
@@ -243,8 +243,11 @@ QString Books::whyOutdated(const Entry& item, const QString& called) const {
         called + QString("是按 %1 元入账的，现在的金额是 %2 元。").arg(yuan(booked), yuan(stored->total));
     if (takingBack(item.identity).whyKept.isEmpty())
         return change + "要按新金额结算，" + takeBackFirst() + "，再到原单据重新入账（未收付的填 0）。";
-    return change + "差额请另开一张" + statements.fee + "，收支方式选“" +
-           (isOwedToUs(stored->total - booked) ? "应收款" : "应付款") + "”，已经开过的不要再开。";
+    return change + "差额" + feeInstead(stored->total - booked) + "，已经开过的不要再开。";
+}
+
+QString Books::feeInstead(const Decimal& due) const {
+    return "请另开一张" + statements.fee + "，收支方式选“" + (isOwedToUs(due) ? "应收款" : "应付款") + "”";
 }
 
 Books::Entry Books::read(const Long& item) const {

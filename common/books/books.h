@@ -103,6 +103,7 @@ public:
     // What to tell when the item was booked at another total than its document has now, "" otherwise
     QString whyOutdated(const Entry& item, const QString& called = "这张单据") const;
     QString takeBackFirst() const;                                  // advice, without a full stop
+    QString feeInstead(const Decimal& due) const;                   // advice, likewise
     QString debt(const String& party, const Decimal& due) const;    // who owes whom so much, without a full stop
     QString newDebt(const String& party, const Decimal& due) const; // the same, and where it is paid
 

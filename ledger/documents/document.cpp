@@ -286,7 +286,8 @@ Posted Document::confirm(const std::function<void(Posting&)>& further) {
         return {false, "屏幕上的内容还没有保存，请先保存或重新打开单据。"};
     return write([&](Posting& posting) {
         refuseUnseen(posting);
-        further(posting);
+        if (further)
+            further(posting);
     });
 }
 
@@ -356,11 +357,7 @@ void Document::print(const std::function<bool()>& save, const std::function<void
         if (!saveForPaper(save))
             return;
     } else if (!isAudited()) { // somebody else may have changed or deleted it
-        const auto check = [&](Posting& posting) {
-            if (further)
-                further(posting);
-        };
-        if (const Posted seen = confirm(check); !seen) {
+        if (const Posted seen = confirm(further); !seen) {
             MessageBox("提示", seen.why);
             return;
         }

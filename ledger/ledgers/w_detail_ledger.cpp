@@ -292,8 +292,6 @@ bool w_detail_ledger::requireItem() {
     return false;
 }
 
-static QString sizeOf(const Decimal& amount) { return yuan(amount < 0 ? -amount : amount); }
-
 void w_detail_ledger::ue_frz() {
     if (!requireItem())
         return;
@@ -308,11 +306,9 @@ void w_detail_ledger::ue_frz() {
     QString question = "确实要取消原业务单为" + text("yw_code").text() + "的入账吗?";
     if (item.received != 0)
         question += "\n已支付的 " + sizeOf(item.received) + " 也一并取消" + (returns ? "，重新入账后要再录入。" : "。");
-    if (!returns) {
-        const bool isOwedToUs = bool(item.due > 0) == (&kind == &receivables);
-        question += "\n这张单据在本程序中不能重新入账。仍要结算的，请另开一张" + kind.books.statements.fee +
-                    "，收支方式选“" + (isOwedToUs ? "应收款" : "应付款") + "”，金额为实际还没有收付的部分。";
-    }
+    if (!returns)
+        question += "\n这张单据在本程序中不能重新入账。仍要结算的，" + kind.books.feeInstead(item.due) +
+                    "，金额为实际还没有收付的部分。";
     const auto paidBeside = confirmTakingBack("询问", question);
     if (!paidBeside)
         return;

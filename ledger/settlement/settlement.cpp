@@ -89,18 +89,14 @@ QStringList Settlement::unlisted(const String& code) const {
         return std::ranges::any_of(books.sources, [&](const Books::Source& each) { return each.table == table; }) ||
                std::ranges::any_of(books.audited, [&](const Books::Audited& each) { return each.table == table; });
     };
-    const auto isAdvance = [&](const QString& table) {
-        return std::ranges::any_of(books.audited, [&](const Books::Audited& each) {
-            return each.table == table && each.kinds.contains(books.items.advance);
-        });
-    };
+    const Books::Audited* const advance = books.auditedAs(books.items.advance);
     const Partners& his = kind.party.keeper                      ? *kind.party.keeper
                           : Partners::repairCustomers.owns(code) ? Partners::repairCustomers
                                                                  : Partners::retailCustomers;
     QStringList says, drafts;
     for (const Partners::Document& each : his.documents) {
         Long found = 0;
-        if (isAnyListed ? isAdvance(each.table) : isBooked(each.table))
+        if (isAnyListed ? advance && advance->table == each.table : isBooked(each.table))
             sqlca.Read(each.word, his.countOf(each, true), {code}, found);
         if (found > 0)
             drafts << each.word;

@@ -10,7 +10,6 @@ const ItemForm customerItem{
     .net = "bcfse",
     .credit = "客户还有余款（如预收款）",
     .debt = "客户还欠 ",
-    .statement = "客户结算单",
     .waivesCents = true,
 };
 
@@ -20,7 +19,6 @@ const ItemForm supplierItem{
     .net = "yfje",
     .credit = "供应商处还有余款（如预付款）",
     .debt = "还欠供应商 ",
-    .statement = "供应商结算单",
 };
 
 const QString pay = "       录入单据的收付款金额(如果不是即时付款,请输入付款金额为零),确定后系统自动";

@@ -358,9 +358,8 @@ QString w_fk::whatSetsOff(const PaidAmounts& paid) {
     const Decimal needed = rest * paid.paid() > 0 ? rest : Decimal(0);
     if ((paid.paid() - needed) * paid.paid() <= 0)
         return {};
-    const auto size = [](const Decimal& amount) { return yuan(amount < 0 ? -amount : amount); };
-    return (unsettled < 0 ? form.credit : form.debt) + size(unsettled) + " 元。\n要抵扣的，请把" +
-           label(books.items.received) + "改为 " + size(needed) + "，入账后再开“" + form.statement + "”。";
+    return (unsettled < 0 ? form.credit : form.debt) + sizeOf(unsettled) + " 元。\n要抵扣的，请把" +
+           label(books.items.received) + "改为 " + sizeOf(needed) + "，入账后再开“" + books.statements.name + "”。";
 }
 
 bool w_fk::isMeant(const PaidAmounts& paid) {

@@ -22,7 +22,6 @@ struct ItemForm {
     QString opening = books.items.before, closing = books.items.after;
     QString method = books.items.method;
     QString credit, debt;     // how to call what is open on other items
-    QString statement;        // which sets one off against the other
     bool waivesCents = false; // the part of a total below one yuan is a discount from the start
 };
 
