@@ -95,8 +95,8 @@ static const WindowFactory setups[] = {
                  MessageBox("提示", "这里不能为空，请输入一个数。");
                  return 1;
              }
-             const bool isHigh = (column.name == "lsbl" || column.name == "pflb") && (Dec(data) > 10 || Dec(data) < 1);
-             return isHigh && !isYes("提示", "售价将是进价的 " + data + " 倍，确定吗？\n加价三成请输入 1.3 或 130%。");
+             const bool isOdd = (column.name == "lsbl" || column.name == "pflb") && (Dec(data) > 10 || Dec(data) < 1);
+             return isOdd && !isYes("提示", "售价将是进价的 " + data + " 倍，确定吗？\n加价三成请输入 1.3 或 130%。");
          };
          setup->dw_1.rowfocuschanged += [setup](long row) {
              const long bands = setup->dw_1.RowCount();

@@ -130,8 +130,8 @@ void uo_comctl_datetime::mousePressEvent(QMouseEvent*) {
 void uo_comctl_datetime::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_F4 || (event->key() == Qt::Key_Down && event->modifiers() & Qt::AltModifier))
         openCalendar();
-    else if (uo_comctl_datetime* const last = nextDay();
-             last && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter))
+    else if (uo_comctl_datetime* const last =
+                 event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter ? nextDay() : nullptr)
         last->SetFocus();
     else
         QWidget::keyPressEvent(event);

@@ -47,7 +47,7 @@ w_jh_class::w_jh_class() {
     dw_1.getfocus += [this] { ii_win = 1; };
     dw_2.getfocus += [this] { ii_win = 2; };
     dw_2.belowlast += [this] { return beginLine(); };
-    dw_2.dwnkey += [this](long code, long) { return lineKey(code); };
+    dw_2.dwnkey += [this](long code, long) { return code == Keyboard::Enter && goOn(dw_2); };
     dw_1.dwnkey += [this](long code, long flags) {
         const LayoutObject* const field = std::as_const(dw_1).layout().find(dw_1.GetColumnName());
         if (code == Keyboard::Delete && field && field->edit.kind == EditStyle::List) {
@@ -174,8 +174,6 @@ bool w_jh_class::goOn(u_dw& dw) {
     }
     return true;
 }
-
-bool w_jh_class::lineKey(long code) { return code == Keyboard::Enter && goOn(dw_2); }
 
 // Saving ------------------------------------------------------------------------------------------------
 

@@ -67,7 +67,6 @@ protected:
     bool awaitLine();                          // an empty one below the others; false: it was there, or can't be
     bool beginLine();                          // the same, and the keys go there
     bool goOn(u_dw& dw);                       // Enter: field by field, from the header to the lines
-    bool lineKey(long code);                   // Enter in the lines
 
 private:
     void backToStored();  // from a new document to the one shown before

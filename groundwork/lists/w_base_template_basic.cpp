@@ -17,7 +17,7 @@ w_base_template_basic::w_base_template_basic() {
     dw_toolbar.of_add("关闭", "ue_close", "关闭");
 
     dw_main.keyenter += [this] { return enter(); };
-    dw_main.dwnkey += [this](long code, long flags) {
+    dw_main.dwnkey += [this](long code, long flags) { // in a chooser, too, where Enter may choose
         return code == Keyboard::Tab && flags == 0 && !dw_main.hasNextCell() && w_base_template_basic::enter();
     };
     dw_main.editchanged += [this] { enableSaving(true); };

@@ -58,9 +58,10 @@ w_jhd_main::w_jhd_main() {
         showTotal();
     };
     dw_2.dwnkey = [this](long key, long) {
-        if (key == Keyboard::Enter)
-            entry.takeName();
-        return lineKey(key);
+        if (key != Keyboard::Enter)
+            return false;
+        entry.takeName();
+        return goOn(dw_2);
     };
     dw_2.dberror = [this](long code, const String&, const String&, Buffer, long row) {
         refusedLine = code == -267 ? row : 0; // told after the rollback
