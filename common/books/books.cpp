@@ -223,7 +223,7 @@ std::optional<Books::Document> Books::document(const String& number, const Strin
         if (isBlank(number) || source.party.isEmpty() || !source.has(kind))
             continue;
         Document found;
-        if (select(QString("select %1, %2, %3, %4, zje from %5 a where %6 = ?")
+        if (select(QString("select %1, %2, %3, %4, zje from %5 a where %6 = ? and %6 <> ''")
                        .arg(source.party, orNone(source.code), orNone(items.plate), source.lines, source.table,
                             source.number),
                    {number}, found.party, found.code, found.plate, found.lines, found.total)) {
