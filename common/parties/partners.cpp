@@ -8,7 +8,7 @@
 namespace {
 const QString unaudited = "isnull(b.by_5, 0) = 0", unbooked = "b.zt in ('未入账', '未入帐')";
 // The car may leave, and its order be closed, before it is paid for.
-const QString leftUnpaid = "b.jsfs in ('未付款', '未结算', '已付部分款') and b.zje <> 0 and b.xszt = 1";
+const QString leftUnpaid = "b.jsfs in ('未付款', '未结算', '已付部分款') and b.zje <> 0";
 
 const std::vector<Partners::Document> ofCustomers = {
     {"HY_qxqp_repair_jiesuan_main", "khcode", "kh", "cp"},
@@ -20,7 +20,7 @@ const std::vector<Partners::Document> ofCustomers = {
     {"HY_qxqp_qipei_XS_tuihuo_main", "khcode", "khmc", "cp", "未入账的销售退货单", unbooked},
     {"HY_qxqp_wtd_repair_main", "", "cz", "cp", "没结清的维修委托单",
      "(isnull(b.djzt, '') <> '完工已结算' or " + leftUnpaid +
-         ") and isnull(b.xllb, '') <> '报价' and isnull(b.jsfs, '') <> '已付款' and "
+         ") and b.xszt = 1 and isnull(b.xllb, '') <> '报价' and isnull(b.jsfs, '') <> '已付款' and "
          "not exists (select 1 from HY_qxqp_repair_jiesuan_main i where i.yw_code = b.yw_code and isnull(i.zt, '') in "
          "('jsd', '') and "
          "i.by_1 <> '')",

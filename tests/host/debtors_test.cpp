@@ -217,6 +217,8 @@ TEST_F(Debtors, StayWhileTheyOwe) {
     write("WX1", "王伟", "粤A1", 300);
     Open("w_basic_customer_info_list_weihu");
     auto& list = static_cast<w_customer_list&>(*openWindow("w_basic_customer_info_list_weihu"));
+    write("WX2", "王伟", "粤B2", 300);
+    execute("update HY_qxqp_wtd_repair_main set xszt = 0 where yw_code = 'WX2'"); // deleted
     for (const auto& [code, isKept] : {std::pair("QXKH-1", true), {"QXKH-2", false}}) {
         list.dw_main.ScrollToRow(findRow(list.dw_main, "customer_id", code));
         Desk::answer(1);
