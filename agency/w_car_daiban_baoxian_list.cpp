@@ -15,21 +15,10 @@ namespace {
 const QString itemKind = "维修保险代办单 "; // of the items, with its blank
 const QString gone = "这条记录已不存在，可能已被其他用户删除。";
 
-// On the books for one record: two workstations may have audited it at once.
-std::vector<OpenItem> itemsOf(const String& number) {
-    std::vector<OpenItem> booked;
-    auto rows =
-        sqlca.Open("select xh from HY_qxqp_repair_jiesuan_main where yw_code = ? and zt = ?", {number, itemKind});
-    sqlca.requireRead("往来账款");
-    for (Long identity; rows.Fetch(identity);)
-        if (const auto item = Books::customers.item(identity))
-            booked.push_back(*item);
-    return booked;
-}
+std::optional<Books::Entry> itemOf(const String& number) { return Books::customers.itemOf(number, itemKind); }
 
-bool isSettled(const std::vector<OpenItem>& items) {
-    return std::any_of(items.begin(), items.end(),
-                       [](const OpenItem& item) { return bool(item.received != 0 || item.discounted != 0); });
+bool isSettled(const std::optional<Books::Entry>& item) {
+    return item && bool(item->received != 0 || item->discounted != 0);
 }
 } // namespace
 
@@ -164,14 +153,14 @@ void w_car_daiban_baoxian_list::ue_uncheck() {
         return;
     if (text("是否审核") == "0")
         return refuse(unaudited);
-    if (isSettled(itemsOf(number)))
+    if (isSettled(itemOf(number)))
         return refuse(settled);
     const auto takeBack = [&](Posting& posting) {
-        const std::vector<OpenItem> items = itemsOf(number);
-        posting.require(!isSettled(items), settled);
+        const auto item = itemOf(number);
+        posting.require(!isSettled(item), settled);
         posting.require(Books::customers.reopen(posting, number, itemKind), unaudited);
-        for (const OpenItem& item : items)
-            Books::customers.takeBack(posting, item);
+        if (item)
+            Books::customers.takeBack(posting, *item);
     };
     confirm("反审核", takeBack, "反已审核成功");
 }

@@ -98,17 +98,14 @@ TEST_F(AgencyList, AnUnpaidOneIsTakenBackAndAuditedAgain) {
     EXPECT_EQ(audit(other, "弃审"), "反已审核成功");
 }
 
-// Two workstations did it at once, or another program, which left the mark empty.
-TEST_F(AgencyList, OneAuditedTwiceIsTakenBackWhollyOrNotAtAll) {
+// Another program did it, which left the mark empty.
+TEST_F(AgencyList, OneAuditedElsewhereIsTakenBackUntilItIsPaid) {
     for (const bool isPaid : {true, false}) {
         business();
         insurance("X1", Decimal(100));
         auto& list = openList();
         EXPECT_EQ(audit(list), "已审核成功");
-        execute("insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, by_1, kh, khcode, cp, ysje) "
-                "select yw_code, zt, by_1, kh, khcode, cp, ysje from HY_qxqp_repair_jiesuan_main");
         execute("update Car_daiban_baoxian_info_list set 是否审核 = ''");
-        balanceBooks();
         if (isPaid) {
             const Long first = value("select min(xh) from HY_qxqp_repair_jiesuan_main").toLong();
             EXPECT_TRUE(post(sqlca, [&](Posting& posting) {
@@ -116,8 +113,8 @@ TEST_F(AgencyList, OneAuditedTwiceIsTakenBackWhollyOrNotAtAll) {
             }));
         }
         EXPECT_EQ(isPaid ? refusal(list, "弃审") : audit(list, "弃审"), isPaid ? paid : "反已审核成功");
-        EXPECT_EQ(count(items), isPaid ? 2 : 0);
-        EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcye"), isPaid ? "170" : "0");
+        EXPECT_EQ(count(items), isPaid ? 1 : 0);
+        EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcye"), isPaid ? "70" : "0");
         expectBooksAgree();
     }
     EXPECT_EQ(state(), "0  ");
