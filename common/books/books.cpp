@@ -179,20 +179,6 @@ std::vector<Long> Books::openItemsOf(const String& document, const String& kind,
     return found;
 }
 
-std::optional<Long> Books::itemToPay(const String& document, const Holder& party, const Decimal& rest) const {
-    const String code = isBlank(party.code) ? codeOf(party.name) : party.code;
-    Long found;
-    if (!select(QString("select xh from %1 where isnull(%2, '') = ? and isnull(%3, '') <> '' and "
-                        "(%4 = ? and %4 <> '' or isnull(%5, '') = ?) ")
-                        .arg(items.table, items.document, items.status, items.code, items.party) +
-                    QString("order by case when isnull(%1, '') in ('', ?) then 0 else 1 end, "
-                            "case when %2 = 0 or not %3 then 2 when round(%2, 2) = ? then 0 else 1 end, xh")
-                        .arg(items.code, left(), isOpen()),
-                {document.text(), code.text(), party.name.text(), code.text(), Round(orZero(rest), 2)}, found))
-        return {};
-    return found;
-}
-
 QString Books::isOpen() const {
     return QString("(isnull(%1, '') not in ('', '已付清') and (%1 <> '付讫' or %2 <> 0))").arg(items.status, left());
 }

@@ -77,9 +77,6 @@ public:
     // documents of other programs share numbers. Those of the date come first.
     std::vector<Long> openItemsOf(const String& document, const String& kind, const Holder& party,
                                   const DateTime& date) const;
-    // The booked item of a document on which so much is left, else one that is open; none: there is none of his.
-    // Whoever has no name is found, too.
-    std::optional<Long> itemToPay(const String& document, const Holder& party, const Decimal& rest) const;
     // The condition for items that are booked and not settled. What was paid at the counter is 付讫, even beyond its
     // total, and open while it has a rest.
     QString isOpen() const;

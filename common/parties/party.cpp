@@ -27,11 +27,6 @@ std::optional<Party> Party::read(const String& code, const Partners* keeper) {
                : std::nullopt;
 }
 
-bool Party::isGone(const String& code, const Partners* keeper) {
-    const Partners* const kind = keeper ? keeper : keeperOf(code);
-    return kind && kind != &Partners::retailCustomers && kind->isOurs(code) && !read(code, kind);
-}
-
 static std::optional<Party> repairCustomer(const QString& condition, const u_transaction::Values& values) {
     Party party;
     const QString select = "select customer_id, cz, address from BA_qxqp_repair_repaircustomer_info where ";

@@ -15,8 +15,6 @@ struct Party {
     // Who keeps a customer is told by his code. Where all parties are of one kind, the caller names their keeper: then
     // a code means nobody else. None: he can't be read.
     static std::optional<Party> read(const String& code, const Partners* keeper = nullptr);
-    // He was deleted, which retail customers never are. Other programs know parties that never had a card.
-    static bool isGone(const String& code, const Partners* keeper = nullptr);
     // The repair customer with this name and vehicle; where no plate is named, the owner's first card
     static std::optional<Party> ofOwner(const String& owner, const String& plate);
     // Whose a work order is. Owner or plate may have been corrected since it was written: then it asks who is meant.

@@ -1,7 +1,6 @@
 #include "ledger/ledgers/w_detail_ledger.h"
 
 #include "common/globals.h"
-#include "common/parties/party.h"
 #include "common/texts.h"
 #include "groundwork/lists/readcurrent.h"
 #include "groundwork/lists/readinplace.h"
@@ -227,10 +226,6 @@ void w_detail_ledger::ue_insert() {
         return;
     }
     const Books::Items& items = kind.books.items;
-    if (Party::isGone(text(items.code), kind.books.masters.keeper)) {
-        MessageBox("提示", text(items.party) + " 的资料已被删除，不能再新增付款。");
-        return;
-    }
     const Long item = seen().identity;
     if (pay(kind.newPayment, {.khmc = text(items.party),
                               .yw_code = "",

@@ -40,16 +40,10 @@ TEST_F(PartyTest, IsFoundByHisCode) {
         EXPECT_EQ(party->code.text(), code);
         EXPECT_EQ(party->name.text(), name);
         EXPECT_EQ(party->address.text(), address);
-        EXPECT_FALSE(Party::isGone(code, keeper)) << code;
     }
     EXPECT_EQ(Party::read("GYSH-1", suppliers)->taxNumber.text(), "4401");
     EXPECT_EQ(Party::read("GYSH-1", suppliers)->bank.text(), "工行");
     for (const String& code : {String("QXKH-2"), String("1"), String("R1"), String(""), String(Null)})
         EXPECT_FALSE(Party::read(code)) << code.text().toStdString();
-    EXPECT_TRUE(Party::isGone("QXKH-2"));
-    EXPECT_FALSE(Party::isGone("LSKH-3")) << "who bought over the counter may have no card";
-    EXPECT_TRUE(Party::isGone("GYSH-9", suppliers));
-    for (const char* const code : {"0816", ""})
-        EXPECT_FALSE(Party::isGone(code, suppliers)) << "another program knows him without a card";
 }
 } // namespace

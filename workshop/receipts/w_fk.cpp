@@ -80,16 +80,10 @@ void w_fk::ue_new() {
             news = takeStored(books.document(ist_fk.yw_code, itemKind()));
         plate = ist_fk.cp;
         code = unlessBlank(ist_fk.khcode);
-        // Whoever has the same name doesn't owe for who is gone.
-        const Partners* const keeper = books.masters.keeper;
-        if (Party::isGone(code, keeper) &&
-            (!books.masters.vehicles || Partners::retailCustomers.isOnly("", ist_fk.khmc)))
-            code = "";
         if (code.isEmpty() && !books.masters.code.isEmpty())
             code = books.codeOf(ist_fk.khmc);
-        isPartyGone = Party::isGone(code, keeper);
         // He may have been renamed since the document was written.
-        if (const auto party = Party::read(code, keeper))
+        if (const auto party = Party::read(code, books.masters.keeper))
             ist_fk.khmc = party->name;
         if (plate.isEmpty() && dialog.looksUpPlate && !Partners::retailCustomers.owns(code))
             plate = lookUp("select mc from BA_qxqp_repair_repaircustomer_info a where cz = ? and not exists "
@@ -97,7 +91,7 @@ void w_fk::ue_new() {
                            "order by case when customer_id = ? then 0 else 1 end, xh",
                            {ist_fk.khmc, code});
         if (dialog.paysBooked)
-            remark = lookUp("select bz from " + books.items.table + " where xh = ?", {ist_fk.item});
+            remark = lookUp("select bz from " + books.items.table + " where xh = ?", {booked.identity});
         const bool isNobody = code.isEmpty() && ist_fk.khmc.isEmpty();
         amounts.opening = isNobody ? Decimal(0) : books.owed({code, ist_fk.khmc, plate}) - booked.open();
         unsettled = 0;
@@ -193,9 +187,7 @@ QString w_fk::takeStored(const std::optional<Books::Document>& document) {
 }
 
 bool w_fk::findBooked() {
-    if (!(ist_fk.item > 0)) // its opener knows the document
-        ist_fk.item = books.itemToPay(ist_fk.yw_code, {ist_fk.khcode, ist_fk.khmc, {}}, ist_fk.zje).value_or(0);
-    const auto found = books.item(ist_fk.item);
+    const auto found = ist_fk.item > 0 ? books.item(ist_fk.item) : books.itemOf(ist_fk.yw_code, itemKind());
     if (found && !found->isPaid()) {
         booked = *found;
         if (booked.open() < 0)
@@ -389,8 +381,6 @@ void w_fk::book(Posting& posting, PaidAmounts& paid) {
         dialog.prepare(posting, ist_fk.yw_code);
     const long row = dw_1.GetRow();
     const String code = dw_1.GetItemString(row, books.items.code);
-    posting.require(isPartyGone || !Party::isGone(code, books.masters.keeper),
-                    ist_fk.khmc.text() + " 的资料已被删除，请关闭本窗口，重新付款。");
     const String plate = books.items.plate.isEmpty() ? String() : dw_1.GetItemString(row, books.items.plate);
     paid.opening = books.owed({code, ist_fk.khmc, plate}); // others book meanwhile
     show(paid);

@@ -112,8 +112,7 @@ private:
     st_fk ist_fk;
     OpenItem booked; // as it was when the dialog opened
     std::optional<Books::Document> stored;
-    bool isPartyGone = false; // already when the document was opened
-    Decimal unsettled;        // what a statement of the party offers besides
+    Decimal unsettled; // what a statement of the party offers besides
     PaidAmounts amounts;
     PaidAmounts shown;                     // without what is being typed
     std::optional<PaidAmounts> bookedLate; // as became known after the answer had been lost

@@ -770,15 +770,6 @@ TEST_F(Ledgers, GiveASupplierHisCodeWithAPaymentOnAnItem) {
     }
 }
 
-TEST_F(Ledgers, AddNoMoneyForASupplierWhoIsGone) {
-    book(payables, {"CG1", "配件采购入库单", "800", "0", "800", "宏达", "GYSH-1"});
-    w_detail_ledger& w = detail(payables, {"宏达", "GYSH-1"});
-    Desk::answer(1);
-    choose(w, "新增");
-    EXPECT_EQ(Desk::lastBox().text, "宏达 的资料已被删除，不能再新增付款。");
-    EXPECT_EQ(count(supplierItems), 1);
-}
-
 TEST_F(Ledgers, FollowASupplierToHisCode) {
     const auto payMore = [](w_detail_ledger& w) {
         Desk::inNextWindow([](Window& window) { payCash(static_cast<w_fk&>(window), "10"); });

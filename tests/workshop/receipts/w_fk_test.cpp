@@ -260,36 +260,24 @@ TEST_F(PaymentDialogs, LeaveAnotherCustomersPlate) {
 
 // Other windows know the document, not its item.
 TEST_F(PaymentDialogs, FindTheItemWhoseRestIsPaid) {
-    const auto item = [](const char* document, const char* party, const char* due, const char* paid) {
+    for (const char* const document : {"JH1", "JH2"})
         execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, by_1, gys_name, yfje, bcje, bcye, zt) "
-                "values (?, '进货单', ?, ?, ?, ?, ?)",
-                {document, party, Decimal(due), Decimal(paid), Decimal(due) - Decimal(paid),
-                 Decimal(due) == Decimal(paid) ? "已付清" : "挂账"});
-    };
-    item("JH1", "宏达", "50", "50");
-    item("JH1", "宏达", "300", "0");
-    item("JH1", "宏达", "500", "300");
-    item("JH1", "永盛", "200", "0");
-    item("JH2", "", "70", "0");
+                "values (?, '进货单', '宏达', 500, 300, 200, '挂账')",
+                {document});
     balanceBooks();
-    const struct {
-        const char *document, *party, *rest, *opening, *due;
-    } cases[] = {{"JH1", "宏达", "200", "300", "500"}, {"JH1", "宏达", "0", "0", "300"}, {"JH2", "", "70", "0", "70"}};
-    for (const auto& [document, party, rest, opening, due] : cases) {
-        // Other programs write a blank where there is no code.
-        EXPECT_EQ(pay("w_cw_fk", {.khmc = party, .yw_code = document, .zje = Decimal(rest), .khcode = " "},
-                      [&](w_fk& w) {
-                          EXPECT_EQ(w.dw_1.GetItemDecimal(1, "qcye").toText(), opening);
-                          typePayment(w, w.dw_1.GetItemDecimal(1, "zje").toText().toUtf8());
-                          confirm(w);
-                      }),
-                  "1");
-        EXPECT_EQ(row(supplierItems, "zt", QString("yfje = %1").arg(due)), "已付清");
-    }
+    const st_fk fk{.khmc = "宏达", .yw_code = "JH1", .zt = "进货单"};
+    EXPECT_EQ(pay("w_cw_fk", fk,
+                  [](w_fk& w) {
+                      EXPECT_EQ(w.dw_1.GetItemDecimal(1, "qcye"), 200) << "for the other one";
+                      typePayment(w, "200");
+                      confirm(w);
+                  }),
+              "1");
+    EXPECT_EQ(row(supplierItems, "zt", "yw_code = 'JH1'"), "已付清");
     Desk::answer(1);
-    OpenWithParm("w_cw_fk", st_fk{.khmc = "宏达", .yw_code = "JH1", .zje = 200});
+    OpenWithParm("w_cw_fk", fk);
     EXPECT_EQ(Desk::lastBox().text, isPaidOff(Books::suppliers));
-    EXPECT_EQ(row(supplierItems, "bcje", "gys_name = '永盛'"), "0");
+    EXPECT_EQ(row(supplierItems, "bcje", "yw_code = 'JH2'"), "300");
 }
 
 // Whatever his code begins with, and whatever he was called when the document was written
@@ -417,33 +405,6 @@ TEST_F(PaymentDialogs, PayOutARefund) {
 }
 
 // A refund without a plate is for a vehicle only when nothing else tells.
-// He had settled all, was deleted, and then a document was taken off the books and is paid again.
-TEST_F(PaymentDialogs, BookByNameWhoseCardIsGone) {
-    const struct {
-        const char *dialog, *table, *code;
-        const Books& books;
-    } cases[] = {{"w_jsxs_fk", "BA_qxqp_repair_repaircustomer_info (customer_id, cz)", "QXKH-1", Books::customers},
-                 {"w_jsjhth_fk", "BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name)", "GYSH-1", Books::suppliers}};
-    for (const auto& [dialog, table, code, books] : cases) {
-        st_fk fk = document("周九", "100");
-        fk.khcode = code;
-        execute("insert into " + QString(table) + " values (?, '周九')", {code});
-        pay(dialog, fk, [&](w_fk& w) {
-            execute("delete from " + QString(table).section(' ', 0, 0));
-            typePayment(w, "30");
-            confirm(w);
-            EXPECT_TRUE(Desk::lastBox().text.contains("周九 的资料已被删除"));
-            giveUp(w);
-        });
-        EXPECT_EQ(count(books.items.table), 0);
-        pay(dialog, fk, [](w_fk& w) {
-            typePayment(w, "30");
-            confirm(w);
-        });
-        EXPECT_EQ(row(books.items.table, books.items.code + " " + books.items.party), " 周九");
-    }
-}
-
 TEST_F(PaymentDialogs, GuessNoVehicleForWhoIsKnown) {
     execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz) values ('K1', '京C3', '孙八')");
     const auto plateFor = [&](const char* code) {
