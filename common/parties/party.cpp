@@ -1,6 +1,7 @@
 #include "common/parties/party.h"
 
 #include "common/parties/partners.h"
+#include "common/texts.h"
 #include "runtime/datawindow/posting.h"
 #include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
@@ -43,7 +44,9 @@ std::optional<Party> Party::ofOwner(const String& owner, const String& plate) {
 std::optional<Party> Party::askOwner(const String& owner, const String& plate) {
     if (const auto known = ofOwner(owner, plate); known || plate.isEmpty())
         return known;
-    const auto now = repairCustomer("mc = ? order by xh desc", {plate});
+    const auto now = repairCustomer("mc = ? and cz <> '' order by xh desc", {plate});
+    if (isBlank(owner))
+        return now;
     if (now &&
         isYes("提示", "车牌" + plate + "的车主现在是" + now->name + "，委托单上是" + owner + "。是同一位客户吗?"))
         return now;

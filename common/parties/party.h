@@ -18,7 +18,7 @@ struct Party {
     // The repair customer with this name and vehicle; where no plate is named, the owner's first card
     static std::optional<Party> ofOwner(const String& owner, const String& plate);
     // Whose a work order is. Owner or plate may have been corrected since it was written: then it asks who is meant.
-    // None: nobody who is known.
+    // One without an owner is his who has the plate. None: nobody who is known.
     static std::optional<Party> askOwner(const String& owner, const String& plate);
     // As he is called now, whatever a document says. Ends the posting when he is gone or has no name.
     static Party require(Posting& posting, const String& code, const String& said, const Partners* keeper = nullptr);

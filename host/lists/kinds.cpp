@@ -36,7 +36,7 @@ void chooseState(w_document_list& list) {
     if (chosen < 1)
         return;
     const QString& state = states[chosen - 1];
-    if (state == states.last() && list.item("djzt") != state && staysUnpaid(list) &&
+    if (state == states.last() && list.item("djzt").text() != state && staysUnpaid(list) &&
         !isYes("请核对",
                "这张委托单还没有收款，也没有挂账。这里只改状态，收款请用“收款”。\n仍要改为“" + state + "”吗?"))
         return;

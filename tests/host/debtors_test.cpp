@@ -124,6 +124,10 @@ TEST_F(Debtors, StayWhoTheyAre) {
                 "bcye, by_1) values ('YSK1', 'CHYFK', 'QXKH-1', '王伟', getdate(), -100, 0, -100, 0, -100, '挂账')");
         balanceBooks();
     };
+    const auto isNobodys = [] { // and a newer card of the vehicle is nobody's, too
+        execute("update HY_qxqp_wtd_repair_main set cz = null");
+        execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc) values ('QXKH-3', '粤A1')");
+    };
     const auto hadNoCode = [] { execute("update HY_qxqp_repair_jiesuan_main set khcode = ''"); };
     const struct {
         const char* what;
@@ -146,6 +150,7 @@ TEST_F(Debtors, StayWhoTheyAre) {
         {"a new plate after the booking, then renamed, and booked again",
          {isWritten, isBooked(unasked), hasOtherPlate, isRenamed, isTakenBack, isBooked(unasked)},
          "王玮"},
+        {"written without an owner", {isWritten, isNobodys, isBooked(unasked)}, "王伟"},
         {"another car", {isWritten, hasOtherCar, isBooked(unasked)}, "王伟"},
         {"money paid in advance", {isWritten, isBooked(unasked), isPaidAhead}, "王伟", 199},
     };

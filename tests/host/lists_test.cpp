@@ -854,8 +854,12 @@ TEST_F(DocumentLists, AnOrderIsntClosedUnpaidUnasked) {
         press(list, "单据状态");
         return list.item("djzt").text();
     };
-    Desk::answer(2);
-    EXPECT_EQ(close(), "完工未结算");
+    for (const char* const state : {"完工未结算", ""}) { // other programs leave it empty
+        execute("update HY_qxqp_wtd_repair_main set djzt = nullif(?, '')", {state});
+        list.rereadCurrent();
+        Desk::answer(2);
+        EXPECT_EQ(close(), state);
+    }
     Desk::answer(1);
     EXPECT_EQ(close(), "完工已结算");
     execute("update HY_qxqp_wtd_repair_main set djzt = '完工未结算', zje = 0"); // under guarantee
