@@ -41,6 +41,13 @@ std::optional<Party> Party::ofOwner(const String& owner, const String& plate) {
                           {owner, plate.text(), plate.text()});
 }
 
+bool Party::isAnybody(const String& name) {
+    static const QStringList words = {"现金客户", "零售客户", "临时客户", "散户", "个人",
+                                      "先生",     "女士",     "小姐",     "师傅"};
+    const QString called = name.text().trimmed();
+    return called.endsWith("客") || words.contains(called);
+}
+
 std::optional<Party> Party::askOwner(const String& owner, const String& plate) {
     if (const auto known = ofOwner(owner, plate); known || plate.isEmpty())
         return known;
@@ -50,7 +57,7 @@ std::optional<Party> Party::askOwner(const String& owner, const String& plate) {
     if (now &&
         isYes("提示", "车牌" + plate + "的车主现在是" + now->name + "，委托单上是" + owner + "。是同一位客户吗?"))
         return now;
-    const auto namesake = ofOwner(owner, "");
+    const auto namesake = isAnybody(owner) ? std::nullopt : ofOwner(owner, "");
     String other;
     if (namesake)
         sqlca.Read("客户资料", "select mc from BA_qxqp_repair_repaircustomer_info where customer_id = ?",

@@ -17,6 +17,8 @@ struct Party {
     static std::optional<Party> read(const String& code, const Partners* keeper = nullptr);
     // The repair customer with this name and vehicle; where no plate is named, the owner's first card
     static std::optional<Party> ofOwner(const String& owner, const String& plate);
+    // Walk-ins are all called so: another card of the name is somebody else's.
+    static bool isAnybody(const String& name);
     // Whose a work order is. Owner or plate may have been corrected since it was written: then it asks who is meant.
     // One without an owner is his who has the plate. None: nobody who is known.
     static std::optional<Party> askOwner(const String& owner, const String& plate);

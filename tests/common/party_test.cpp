@@ -46,4 +46,23 @@ TEST_F(PartyTest, IsFoundByHisCode) {
     for (const String& code : {String("QXKH-2"), String("1"), String("R1"), String(""), String(Null)})
         EXPECT_FALSE(Party::read(code)) << code.text().toStdString();
 }
+
+// Who is called as walk-ins are isn't taken for another one of them, and nobody is asked.
+TEST_F(PartyTest, IsAskedForAmongNamesakesUnlessTheNameIsAnybodys) {
+    const struct {
+        const char* name;
+        bool isAnybody;
+    } cases[] = {{"散客", true},    {"过路客 ", true}, {"现金客户", true},    {"师傅", true},
+                 {"李师傅", false}, {"张先生", false}, {"顺达大客户", false}, {"客人王", false}};
+    for (const auto& [name, isAnybody] : cases) {
+        SCOPED_TRACE(name);
+        execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz, mc) values (?, ?, '粤A1')",
+                {name, name});
+        EXPECT_EQ(Party::isAnybody(name), isAnybody);
+        if (!isAnybody)
+            Desk::answer(1);
+        EXPECT_EQ(Party::askOwner(name, "粤B2").has_value(), !isAnybody);
+        EXPECT_TRUE(Party::askOwner(name, "粤A1"));
+    }
+}
 } // namespace
