@@ -59,6 +59,9 @@ public:
     // by its name and plate; without any it is nobody and owes nothing. The vehicles of one owner are one party.
     Decimal owed(const Holder& party) const;
     Decimal openingOf(const Holder& party) const;
+    // What is open of it on other items, which a statement could set off; below 10 yuan nobody writes one. Who is
+    // called as anybody may be has one card alone.
+    Decimal openBeside(const Long& item, const Holder& party) const;
 
     // An item, whose it is and what it stands for
     struct Entry : OpenItem {
@@ -160,6 +163,7 @@ public:
         QString table, lines;
         QString number, party; // columns of a line: its statement, and the name on the item
         QString fee;           // the document that makes up for what can't be taken back
+        QString credit, debt;  // how messages call what they could set off
     } const statements;
 
     // Documents whose audit books an item
@@ -175,6 +179,7 @@ public:
 private:
     bool isOwedToUs(const Decimal& due) const { return (this == &suppliers) == bool(due < 0); }
     struct Share;
+    Share shareOf(const Holder& party) const;
     Share shareOfSupplier(const Holder& party) const;
     Share shareOfCustomer(const Holder& party) const;
     // Whose items count together: a supplier's by his code, or by a name that leads to none; a customer's by name and

@@ -10,17 +10,37 @@ struct Books::Share {
     Holder opening;
 };
 
-Decimal Books::owed(const Holder& asked) const {
+Books::Share Books::shareOf(const Holder& asked) const {
     const Holder party{unlessBlank(asked.code), asked.name, asked.plate};
-    if (party.code.isEmpty() && isBlank(party.name))
+    return masters.vehicles ? shareOfCustomer(party) : shareOfSupplier(party);
+}
+
+Decimal Books::owed(const Holder& party) const {
+    if (isBlank(party.code) && isBlank(party.name))
         return 0;
-    const Share share = masters.vehicles ? shareOfCustomer(party) : shareOfSupplier(party);
+    const Share share = shareOf(party);
     Decimal open;
     sqlca.Read("往来账款",
                QString("select sum(%1) from %2 where isnull(%3, '') <> '' and %4")
                    .arg(left(), items.table, items.status, share.isHis),
                share.arguments, open);
     return openingOf(share.opening) + orZero(open);
+}
+
+Decimal Books::openBeside(const Long& item, const Holder& party) const {
+    const bool isAnybody = masters.vehicles && Party::isAnybody(party.name); // whose other cards are other people's
+    if (isBlank(party.code) && (isAnybody || isBlank(party.name)))
+        return 0;
+    const Share share = isAnybody ? Share{items.code + " = ?", {party.code}, {}} : shareOf(party);
+    u_transaction::Values arguments = share.arguments;
+    arguments.push_back(item);
+    Decimal open;
+    sqlca.Read(
+        "往来账款",
+        QString("select sum(%1) from %2 where %3 and %4 and xh <> ?").arg(left(), items.table, isOpen(), share.isHis),
+        arguments, open);
+    open = orZero(open);
+    return open > -10 && open < 10 ? Decimal(0) : open;
 }
 
 Books::Share Books::shareOfSupplier(const Holder& party) const {

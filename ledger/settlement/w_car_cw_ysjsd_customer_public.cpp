@@ -1,5 +1,6 @@
 #include "ledger/settlement/w_car_cw_ysjsd_customer_public.h"
 
+#include "common/texts.h"
 #include "runtime/look/look.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/message.h"
@@ -127,6 +128,18 @@ bool w_car_cw_ysjsd_customer_public::isCustomerKnown() const {
     return !document.text("kh_code").isEmpty() || ist_fk.item > 0;
 }
 
+bool w_car_cw_ysjsd_customer_public::isMeant() const {
+    if (!settlement.isMeant())
+        return false;
+    const Decimal beside = Books::customers.openBeside(dw_2.GetItemNumber(1, "item"),
+                                                       {document.text("kh_code"), document.text("kh_name"), ist_fk.cp});
+    const StatementLine line = settlement.line(1);
+    const Decimal rest = line.payable() - line.discount + beside; // once all is set off
+    return beside >= 0 || line.receipt <= std::max(rest, Decimal(0)) ||
+           isYes("请核对", Books::customers.statements.credit + sizeOf(beside) +
+                               " 元。\n要抵扣的，请选<否>并取消，用“财务 - 客户结算单”。\n要这样入账吗?");
+}
+
 void w_car_cw_ysjsd_customer_public::settle() {
     const auto refuse = [](const QString& why) { MessageBox("温馨提示", why); };
     const auto refuseAmount = [this](const QString& caption, const QString& why) {
@@ -147,7 +160,7 @@ void w_car_cw_ysjsd_customer_public::settle() {
         }
     if (!settlement.settlesAny())
         return refuseAmount("提示", "无账款信息无法保存");
-    if (!settlement.isMeant())
+    if (!isMeant())
         return;
     if (const Posted done = settlement.audit(); !done) {
         MessageBox("错误", "数据保存失败：" + done.why, Icon::StopSign);
@@ -173,7 +186,7 @@ void w_car_cw_ysjsd_customer_public::ue_sh() {
         return;
     if (!settlement.settlesAny())
         return refuse("没有明细数据，不能审核");
-    if (!settlement.isMeant())
+    if (!isMeant())
         return;
     if (const Posted done = settlement.audit(); !done) {
         MessageBox("错误", "单据审核失败：" + done.why, Icon::StopSign);

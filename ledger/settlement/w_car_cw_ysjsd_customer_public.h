@@ -55,6 +55,7 @@ private:
     bool isTyped(long row, const QString& column) const { return typed.contains(cell(row, column)); }
     bool isPayable(); // method and number are filled
     bool isCustomerKnown() const;
+    bool isMeant() const;                      // asks where money moves that needn't
     using Words = std::pair<QString, QString>; // caption and text
     void save(const QString& field, const Words& saved, const Words& failed);
     bool saveAll();

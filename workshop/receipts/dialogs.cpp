@@ -8,8 +8,6 @@ const ItemForm customerItem{
     .books = Books::customers,
     .discount = "by_3",
     .net = "bcfse",
-    .credit = "客户还有余款（如预收款）",
-    .debt = "客户还欠 ",
     .waivesCents = true,
 };
 
@@ -17,8 +15,6 @@ const ItemForm supplierItem{
     .books = Books::suppliers,
     .discount = "yhje",
     .net = "yfje",
-    .credit = "供应商处还有余款（如预付款）",
-    .debt = "还欠供应商 ",
 };
 
 const QString pay = "       录入单据的收付款金额(如果不是即时付款,请输入付款金额为零),确定后系统自动";

@@ -94,12 +94,7 @@ void w_fk::ue_new() {
             remark = lookUp("select bz from " + books.items.table + " where xh = ?", {booked.identity});
         const bool isNobody = code.isEmpty() && ist_fk.khmc.isEmpty();
         amounts.opening = isNobody ? Decimal(0) : books.owed({code, ist_fk.khmc, plate}) - booked.open();
-        unsettled = 0;
-        if (!code.isEmpty() && hasDocument())
-            sqlca.Read(books.ledger,
-                       "select isnull(sum(" + books.left() + "), 0) from " + books.items.table + " where " +
-                           books.items.code + " = ? and " + books.isOpen(),
-                       {code}, unsettled);
+        unsettled = hasDocument() ? books.openBeside(booked.identity, {code, ist_fk.khmc, plate}) : Decimal(0);
     } catch (const Fault& fault) {
         MessageBox("提示", fault.text());
         leave();
@@ -343,15 +338,15 @@ bool w_fk::isRefused(const PaidAmounts& paid) {
 
 // Such as money paid in advance, or goods returned that were never paid for.
 QString w_fk::whatSetsOff(const PaidAmounts& paid) {
-    const bool isChange = bool(unsettled > -10) && bool(unsettled < 10); // nobody writes a statement for it
-    if (!hasDocument() || dialog.paysBooked || isChange || paid.paid() * unsettled >= 0)
+    if (paid.paid() * unsettled >= 0)
         return {};
     const Decimal rest = paid.net() + unsettled;
     const Decimal needed = rest * paid.paid() > 0 ? rest : Decimal(0);
     if ((paid.paid() - needed) * paid.paid() <= 0)
         return {};
-    return (unsettled < 0 ? form.credit : form.debt) + sizeOf(unsettled) + " 元。\n要抵扣的，请把" +
-           label(books.items.received) + "改为 " + sizeOf(needed) + "，入账后再开“" + books.statements.name + "”。";
+    return (unsettled < 0 ? books.statements.credit : books.statements.debt) + sizeOf(unsettled) +
+           " 元。\n要抵扣的，请把" + label(books.items.received) + "改为 " + sizeOf(needed) + "，入账后再开“财务 - " +
+           books.statements.name + "”。";
 }
 
 bool w_fk::isMeant(const PaidAmounts& paid) {

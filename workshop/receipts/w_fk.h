@@ -21,7 +21,6 @@ struct ItemForm {
     QString total = books.items.total;
     QString opening = books.items.before, closing = books.items.after;
     QString method = books.items.method;
-    QString credit, debt;     // how to call what is open on other items
     bool waivesCents = false; // the part of a total below one yuan is a discount from the start
 };
 
@@ -112,7 +111,7 @@ private:
     st_fk ist_fk;
     OpenItem booked; // as it was when the dialog opened
     std::optional<Books::Document> stored;
-    Decimal unsettled; // what a statement of the party offers besides
+    Decimal unsettled; // what a statement could set off
     PaidAmounts amounts;
     PaidAmounts shown;                     // without what is being typed
     std::optional<PaidAmounts> bookedLate; // as became known after the answer had been lost

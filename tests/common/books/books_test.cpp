@@ -232,6 +232,31 @@ TEST_F(BooksTest, AnOwnerOwesForAllHisVehicles) {
     EXPECT_EQ(Books::customers.owed({"", "李明", {}}), 110);
 }
 
+// What a payment could be set off against
+TEST_F(BooksTest, BesideAnItemAllOthersOfItsPartyAreOpen) {
+    const struct {
+        const char *name, *code, *other, *open;
+    } cases[] = {{"顺达", "QXKH-1", "QXKH-2", "-460"},
+                 {"散客", "QXKH-3", "QXKH-4", "40"}, // the other one is a stranger
+                 {"散客", "", "QXKH-5", "0"}};
+    for (const auto& [name, code, other, open] : cases) {
+        SCOPED_TRACE(std::string(name) + code);
+        for (const char* const card : {code, other})
+            if (*card)
+                execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, cz, mc) values (?, ?, ?)",
+                        {card, name, card});
+        const Long item = booked(Books::customers, code, "jsd", "100", "0", name, code);
+        booked(Books::customers, (String(code) + "-2").text().toUtf8(), "jsd", "40", "0", name, code);
+        booked(Books::customers, other, "CHYFK", "-500", "0", name, other);
+        const Books::Holder party{code, name, {}};
+        EXPECT_EQ(Books::customers.openBeside(item, party).toText(), open);
+        EXPECT_EQ(settled(Books::customers, item, "100"), "");
+        EXPECT_EQ(Books::customers.openBeside(0, party).toText(), open) << "what is settled isn't open";
+    }
+    booked(Books::customers, "WX1", "jsd", "9.99", "0", "张华", "QXKH-9");
+    EXPECT_EQ(Books::customers.openBeside(0, {"QXKH-9", "张华", {}}), 0) << "nobody sets off a few yuan";
+}
+
 TEST_F(BooksTest, AFormerNameLeadsToTheSupplierUnlessAnotherHasIt) {
     execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '宏达')");
     booked(Books::suppliers, "JH1", "进货单", "100", "0", "宏达", "");

@@ -133,6 +133,23 @@ TEST_F(CounterSettlement, GrantsADiscountToWhoPaysLater) {
     EXPECT_EQ(itemOf("WX1"), "200 80 220 已付部分款");
 }
 
+TEST_F(CounterSettlement, AsksBeforeItTakesWhatCouldBeSetOff) {
+    item("YS1", "CHYFK", "-100");
+    settle(repair, [](Dialog& w) {
+        Desk::type(w, "250");
+        Desk::press(w, Qt::Key_Return);
+        Desk::answer(2);
+        Desk::click(w.cb_1);
+        EXPECT_EQ(Desk::lastBox().text, "客户还有余款（如预收款）100.00 元。\n要抵扣的，请选<否>并取消，用“财务 - "
+                                        "客户结算单”。\n要这样入账吗?");
+        EXPECT_EQ(itemOf("WX1"), "200 50 250 已付部分款");
+        Desk::enter(w.dw_2, 1, "bcsk", "150"); // the rest will be set off
+        Desk::answer(2);
+        save(w, "存盘成功!");
+    });
+    EXPECT_EQ(itemOf("WX1"), "350 50 100 已付部分款");
+}
+
 TEST_F(CounterSettlement, PaysARefundBackWithoutAMinus) {
     item("TH1", "xsth", "-80");
     settle({.yw_code = "TH1", .khcode = "QXKH-1"}, [](Dialog& w) {

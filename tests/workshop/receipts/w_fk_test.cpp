@@ -618,7 +618,7 @@ TEST_F(PaymentDialogs, AskBeforeMoneyMovesThatCouldBeSetOff) {
         const char* question = "";
     } cases[] = {
         {"w_jsjsd_fk", "500", "-5000", "0", "0",
-         "客户还有余款（如预收款）5,000.00 元。\n要抵扣的，请把本次收款改为 0.00，"},
+         "客户还有余款（如预收款）5,000.00 元。\n要抵扣的，请把本次收款改为 0.00，入账后再开“财务 - 客户结算单”。"},
         {"w_jsxs_fk", "1762", "-500", "0", "1262",
          "客户还有余款（如预收款）500.00 元。\n要抵扣的，请把本次收款改为 1,262.00，"},
         {"w_jsxsth_fk", "-300", "300", "0", "0", "客户还欠 300.00 元。\n要抵扣的，请把本次付款改为 0.00，"},
@@ -665,6 +665,29 @@ TEST_F(PaymentDialogs, AskBeforeMoneyMovesThatCouldBeSetOff) {
         });
         EXPECT_EQ(count(table), stored + 1);
     }
+}
+
+// The rest of a receipt is asked about as the receipt was when it was booked.
+TEST_F(PaymentDialogs, AskBeforeARestIsPaidThatCouldBeSetOff) {
+    supplier("0");
+    for (const auto& [document, due] : {std::pair("JH1", 800), {"YF1", -500}})
+        execute("insert into " + supplierItems +
+                    " (yw_code, by_1, gys_code, gys_name, yfje, bcye, zt) values (?, '进货单', 'G1', '宏达配件', ?, ?, "
+                    "'挂账')",
+                {document, due, due});
+    balanceBooks();
+    pay("w_cw_fk", {.khmc = "宏达配件", .yw_code = "JH1", .zt = "进货单", .khcode = "G1"}, [](w_fk& w) {
+        Desk::enter(w.dw_1, 1, "rzfs", "现金");
+        Desk::answer(2);
+        Desk::click(w.cb_1);
+        EXPECT_TRUE(Desk::lastBox().text.startsWith(
+            "供应商处还有余款（如预付款）500.00 元。\n要抵扣的，请把本次付款改为 300.00，"))
+            << Desk::lastBox().text.toStdString();
+        Desk::type(w, "300");
+        Desk::answer(1);
+        Desk::click(w.cb_1);
+    });
+    EXPECT_EQ(row(supplierItems, "bcje", "yw_code = 'JH1'"), "300");
 }
 
 // Also where other typing had made the payment 30 in the other direction
