@@ -2,6 +2,7 @@
 
 #include "common/rows.h"
 #include "common/texts.h"
+#include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 #include "runtime/window/messagebox.h"
 
@@ -70,59 +71,79 @@ bool Settlement::take(Party party, const SettledItems& which) {
     if (lines.RowCount() < 1)
         says << nothingIsOpen();
     if (which.document.isEmpty() && which.item == 0)
-        says << unlisted(party.code);
+        says << unlisted(party);
     if (!says.isEmpty())
         MessageBox("提示", says.join('\n'));
     return true;
 }
 
-// Where something is listed, only what he might pay twice is worth a message.
-QStringList Settlement::unlisted(const String& code) const {
-    const bool isAnyListed = lines.RowCount() > 0;
+// Where a debt is listed, only what he might pay twice, and what his other cards owe, is worth a message.
+QStringList Settlement::unlisted(const Party& party) const {
     bool isOwedAny = false;
     for (long row = 1; row <= lines.RowCount(); ++row)
         isOwedAny |= bool(line(row).payable() > 0);
-    if (isAnyListed && !isOwedAny)
-        return {};
     const Books& books = kind.books;
     const auto isBooked = [&](const QString& table) {
         return std::ranges::any_of(books.sources, [&](const Books::Source& each) { return each.table == table; }) ||
                std::ranges::any_of(books.audited, [&](const Books::Audited& each) { return each.table == table; });
     };
     const Books::Audited* const advance = books.auditedAs(books.items.advance);
-    const Partners& his = kind.party.keeper                      ? *kind.party.keeper
-                          : Partners::repairCustomers.owns(code) ? Partners::repairCustomers
-                                                                 : Partners::retailCustomers;
+    const Partners& his = kind.party.keeper                            ? *kind.party.keeper
+                          : Partners::repairCustomers.owns(party.code) ? Partners::repairCustomers
+                                                                       : Partners::retailCustomers;
+    const bool isOneOwner = !kind.party.keeper && !isBlank(party.name) && !Party::isAnybody(party.name); // all cards
     QStringList says, drafts;
     for (const Partners::Document& each : his.documents) {
         Long found = 0;
-        if (isAnyListed ? advance && advance->table == each.table : isBooked(each.table))
-            sqlca.Read(each.word, his.countOf(each, true), {code}, found);
+        if (!(isOwedAny ? advance && advance->table == each.table : isBooked(each.table)))
+            continue;
+        if (isOneOwner && each.code.isEmpty()) // his orders for all his vehicles
+            sqlca.Read(each.word,
+                       "select count(*) from " + each.table + " b where b." + each.party + " = ? and " + each.draft +
+                           " and " + each.due,
+                       {party.name}, found);
+        else
+            sqlca.Read(each.word, his.countOf(each, true), {party.code}, found);
         if (found > 0)
             drafts << each.word;
     }
     if (!drafts.isEmpty())
         says << "该" + kind.party.word + "还有" + drafts.join("、") +
-                    (isAnyListed ? "，审核后才会列出。" : "，入账（未收付的填 0）或审核后才会列出。");
-    if (his.plate.isEmpty())
+                    (isOwedAny ? "，审核后才会列出。" : "，入账（未收付的填 0）或审核后才会列出。");
+    if (!isOneOwner)
         return says;
-
-    QStringList vehicles;
-    auto rows = sqlca.Open(QString("select a.%1 from %2 a join %3 b on b.%4 = a.%5 where a.%1 <> '' and a.%5 <> ? and "
-                                   "a.%6 <> '' and a.%6 = (select %6 from %2 where %5 = ?) and %7 "
-                                   "group by a.%1 having %8 order by a.%1")
-                               .arg(his.plate, his.table, books.items.table, books.items.code, his.code, his.name,
-                                    books.isOpen(), isAnyListed ? "sum(" + books.left() + ") <= -10" : "count(*) > 0"),
-                           {code, code});
-    sqlca.requireRead("往来账款");
-    for (String plate; rows.Fetch(plate);)
-        vehicles << plate.text();
-    if (!vehicles.isEmpty())
-        says << "该车主的其他车辆 " + vehicles.join("、") +
-                    (isAnyListed ? " 还有余款。要抵扣，请先为那辆车开结算单，只退还要抵扣的金额，再在本单收款；已退还的"
-                                   "不用再退。"
-                                 : " 还有未结的账款，请选择那辆车。");
+    const QString hasCredit = "sum(" + books.left() + ") <= -10";
+    const QString owing = otherCards(party, isOwedAny ? "not " + hasCredit : "1 = 1");
+    const QString ahead = isOwedAny ? otherCards(party, hasCredit) : "";
+    if (!owing.isEmpty())
+        says << "同名的 " + owing + " 还有未结的账款，请另行选择。";
+    if (!ahead.isEmpty())
+        says << "同名的 " + ahead +
+                    " 还有余款。要抵扣，请先为那位客户开结算单，只退还要抵扣的金额，再在本单收款；"
+                    "已退还的不用再退。";
     return says;
+}
+
+QString Settlement::otherCards(const Party& party, const QString& condition) const {
+    const Books& books = kind.books;
+    QStringList cards;
+    for (const auto& [list, word] :
+         {std::pair(&Partners::repairCustomers, "汽修客户"), std::pair(&Partners::retailCustomers, "配件客户")}) {
+        auto rows = sqlca.Open(QString("select isnull(max(%1), '') from %2 a join %3 b on b.%4 = a.%5 where a.%5 <> ? "
+                                       "and a.%6 = ? and %7 group by a.%5 having %8 order by 1")
+                                   .arg(orNone(list->plate), list->table, books.items.table, books.items.code,
+                                        list->code, list->name, books.isOpen(), condition),
+                               {party.code, party.name});
+        sqlca.requireRead("往来账款");
+        QStringList plates;
+        for (String plate; rows.Fetch(plate);)
+            plates << plate.text();
+        const bool isAny = !plates.isEmpty();
+        plates.removeAll("");
+        if (isAny)
+            cards << (word + (" " + plates.join("、"))).trimmed();
+    }
+    return cards.join("、");
 }
 
 bool Settlement::isStoredFor(const Party& party) const {

@@ -62,8 +62,10 @@ public:
     void requireCurrent(Posting& posting) const;
 
 private:
-    String draftOf(const Party& party) const;               // its number, "": there is none
-    QStringList unlisted(const String& code) const;         // what else there is of a party, to be told
+    String draftOf(const Party& party) const;       // its number, "": there is none
+    QStringList unlisted(const Party& party) const; // what else there is of a party, to be told
+    // With open items of which this is true, that have his name
+    QString otherCards(const Party& party, const QString& condition) const;
     QString stateOf(const DataStore& rows, long row) const; // of an open item, or the one that a line settles
     void restore();                                         // whom it was stored for, and his lines
     void listItems(const DataStore& items, const Party& party);

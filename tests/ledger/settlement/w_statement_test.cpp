@@ -915,30 +915,51 @@ TEST_F(CustomerStatement, AsksBeforeAnOrderIsSettledAtItsOldAmount) {
     EXPECT_EQ(itemOf("WX002"), "10 50 40 挂账");
 }
 
-// With nothing of his on the list, or what he might pay twice
+// Of all his cards, in both lists
 TEST_F(CustomerStatement, TellsWhatElseThereIsOfItsCustomer) {
+    const QString nothing = "您和此客户没有账款信息，或你们往来帐已平衡！\n";
     customer("QXKH-2", "李明");
     execute("update BA_qxqp_repair_repaircustomer_info set mc = case customer_id when 'QXKH-1' then '粤A1' else '粤A2' "
             "end");
     w_statement& w = openStatement();
-    const auto expect = [&](long vehicle, const char* says) {
+    const auto expect = [&](long vehicle, const QString& says) {
         Desk::answer(1);
         pick(w, "李明", vehicle);
         EXPECT_EQ(Desk::lastBox().text, says);
     };
-    expect(2, "您和此客户没有账款信息，或你们往来帐已平衡！\n该车主的其他车辆 粤A1 还有未结的账款，请选择那辆车。");
-
-    execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code, khcode, zt) values ('XS1', 'QXKH-1', '未入账')");
     pick(w);
+    expect(2, nothing + "同名的 汽修客户 粤A1 还有未结的账款，请另行选择。");
+
+    // A debt is listed: only what he might pay twice, and what else he owes
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, cz, cp, djzt) values ('WX3', '李明', '粤A3', '完工未结算')");
     execute("insert into HY_qxqp_cw_custom_ys (po_no, kh_code, by_5) values ('YS1', 'QXKH-1', 0)");
+    execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-1', '李明')");
     item("YS2", "CHYFK", "-400", "0", "QXKH-2");
+    item("XS1", "xs", "30", "0", "LSKH-1");
     expect(1, "该客户还有未审核的预收款单，审核后才会列出。\n"
-              "该车主的其他车辆 粤A2 "
-              "还有余款。要抵扣，请先为那辆车开结算单，只退还要抵扣的金额，再在本单收款；已退还的不用再退。");
+              "同名的 配件客户 还有未结的账款，请另行选择。\n"
+              "同名的 汽修客户 粤A2 "
+              "还有余款。要抵扣，请先为那位客户开结算单，只退还要抵扣的金额，再在本单收款；已退还的不用再退。");
+
+    // An advance alone would be paid back.
+    expect(2, "该客户还有没结清的维修委托单，入账（未收付的填 0）或审核后才会列出。\n"
+              "同名的 汽修客户 粤A1、配件客户 还有未结的账款，请另行选择。");
 
     execute("update HY_qxqp_repair_jiesuan_main set by_1 = '已付清'");
-    expect(1, "您和此客户没有账款信息，或你们往来帐已平衡！\n"
-              "该客户还有未审核的预收款单、未入账的销售单，入账（未收付的填 0）或审核后才会列出。");
+    expect(1, nothing + "该客户还有未审核的预收款单、没结清的维修委托单，入账（未收付的填 0）或审核后才会列出。");
+}
+
+TEST_F(CustomerStatement, TellsAWalkInNothingOfOthers) {
+    customer("QXKH-2", "散客");
+    customer("QXKH-3", "散客");
+    item("WX3", "jsd", "100", "0", "QXKH-2");
+    execute("insert into HY_qxqp_wtd_repair_main (yw_code, cz, cp, djzt) values ('WX4', '散客', '粤A3', '完工未结算')");
+    w_statement& w = openStatement();
+    pick(w, "散客", 1);
+    EXPECT_EQ(w.dw_2.RowCount(), 1);
+    Desk::answer(1);
+    pick(w, "散客", 2);
+    EXPECT_EQ(Desk::lastBox().text, "您和此客户没有账款信息，或你们往来帐已平衡！");
 }
 
 TEST_F(CustomerStatement, LeavesTheRestOfAnAdvance) {
@@ -1036,7 +1057,9 @@ TEST_F(CustomerStatement, IsMadeForRetailCustomersWhoStillOwe) {
         EXPECT_EQ(chooser.dw_grid.RowCount(), 1);
         Desk::doubleClickCell(chooser.dw_grid, 1, "cz");
     });
+    Desk::answer(1);
     Desk::click(w.cb_select);
+    EXPECT_EQ(Desk::lastBox().text, "同名的 汽修客户 还有未结的账款，请另行选择。") << "for his car";
     EXPECT_EQ(rowOf(w, "XS1"), 1);
 }
 } // namespace
