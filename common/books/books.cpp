@@ -166,12 +166,12 @@ std::optional<Books::Entry> Books::itemOf(const String& document, const String& 
 
 std::vector<Long> Books::openItemsOf(const String& document, const String& kind, const Holder& party,
                                      const DateTime& date) const {
-    auto rows =
-        sqlca.Open(QString("select xh from %1 where isnull(%2, '') = ? and isnull(%3, '') = ? and "
-                           "(%4 = ? and %4 <> '' or isnull(%4, '') = '' and %5 = ?) and %6 "
-                           "order by case when %7 = ? then 0 else 1 end, xh")
-                       .arg(items.table, items.document, items.kind, items.code, items.party, isOpen(), items.date),
-                   {document.text(), kind.text(), party.code, party.name, date});
+    const QString number = isBlank(document) ? "isnull(" + items.document + ", '')" : items.document; // has an index
+    auto rows = sqlca.Open(QString("select xh from %1 where %2 = ? and isnull(%3, '') = ? and "
+                                   "(%4 = ? and %4 <> '' or isnull(%4, '') = '' and %5 = ?) and %6 "
+                                   "order by case when %7 = ? then 0 else 1 end, xh")
+                               .arg(items.table, number, items.kind, items.code, items.party, isOpen(), items.date),
+                           {document.text(), kind.text(), party.code, party.name, date});
     require(sqlca.SQLCode >= 0, sqlca.SQLErrText);
     std::vector<Long> found;
     for (Long item; rows.Fetch(item);)

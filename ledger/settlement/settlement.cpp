@@ -284,26 +284,35 @@ bool Settlement::isMeant() const {
 
 Posted Settlement::audit() {
     return document.audit([this](Posting& posting) {
-        std::vector<Long> items; // each is settled once; what a line knows itself is left to it
-        for (long row = 1; row <= lines.RowCount(); ++row)
-            items.push_back(lines.GetItemNumber(row, "item"));
-        for (long row = 1; row <= lines.RowCount(); ++row) {
+        eachItem(posting, kind.whenChanged, [&](long row, const Books::Entry& item) {
             const StatementLine settled = line(row);
-            const QString document = "单据 " + lines.GetItemString(row, "yw_code").text();
-            posting.require(settled.fits(),
-                            document + " 的本次金额和优惠金额合计应在 0 与未结金额之间，请修改后再审核。");
-            const auto item = itemOf(row, items);
-            posting.require(bool(item), document + " 的账款已变动，请" + kind.whenChanged + "。");
-            items.push_back(item->identity);
+            posting.require(settled.fits(), "单据 " + item.document.text() +
+                                                " 的本次金额和优惠金额合计应在 0 与未结金额之间，请修改后再审核。");
             Decimal money = settled.receipt, discount = settled.discount;
             if (settled.payable() == money + discount) // nothing is left, whatever was rounded
-                (money == 0 ? discount : money) += item->open() - settled.payable();
-            kind.books.settle(posting, *item, money, discount, lines.GetItemString(row, kind.method));
-            kind.books.assign(posting, item->identity, lines.GetItemString(row, kind.party.line.code));
+                (money == 0 ? discount : money) += item.open() - settled.payable();
+            kind.books.settle(posting, item, money, discount, lines.GetItemString(row, kind.method));
+            kind.books.assign(posting, item.identity, lines.GetItemString(row, kind.party.line.code));
             posting.execute("update " + kind.document.lineTable + " set item_xh = ? where xh = ?",
-                            {item->identity, lines.GetItemNumber(row, "xh")});
-        }
+                            {item.identity, lines.GetItemNumber(row, "xh")});
+        });
     });
+}
+
+void Settlement::eachItem(Posting& posting, const QString& whenChanged,
+                          const std::function<void(long, const Books::Entry&)>& use) const {
+    std::vector<Long> settled; // each once; what a line knows itself is left to it
+    for (long row = 1; row <= lines.RowCount(); ++row)
+        settled.push_back(lines.GetItemNumber(row, "item"));
+    for (long row = 1; row <= lines.RowCount(); ++row) {
+        if (!line(row).isTouched())
+            continue;
+        const auto item = itemOf(row, settled);
+        posting.require(bool(item), "单据 " + lines.GetItemString(row, "yw_code").text() + " 的账款已变动，请" +
+                                        whenChanged + "。");
+        settled.push_back(item->identity);
+        use(row, *item);
+    }
 }
 
 // A new line knows the item itself; a stored one, what was on it. Among items that are alike in everything, any will
@@ -332,37 +341,7 @@ std::optional<Books::Entry> Settlement::itemOf(long row, const std::vector<Long>
 
 // Choosing the party again lists what is open by now, and keeps the other lines.
 void Settlement::requireCurrent(Posting& posting) const {
-    DataStore items(kind.openItems);
-    items.SetTransObject(sqlca);
-    items.dberror += [] { return 1; }; // the posting says so
-    posting.require(items.Retrieve(document.text(kind.party.header.code), "", 0) >= 0, sqlca.SQLErrText);
-    std::vector<std::pair<Long, QString>> open;
-    for (long item = 1; item <= items.RowCount(); ++item)
-        open.emplace_back(items.GetItemNumber(item, "item"), stateOf(items, item));
-    std::vector<Long> taken; // each settles one line; what a line knows itself is left to it
-    const auto isOpen = [&](long row, const Long& known) {
-        const QString state = stateOf(lines, row);
-        const auto same = std::ranges::find_if(open, [&](const auto& item) {
-            return item.second == state && (!(known > 0) || bool(item.first == known));
-        });
-        if (same != open.end()) {
-            taken.push_back(same->first);
-            open.erase(same);
-            return true;
-        }
-        const auto item = itemOf(row, taken);
-        if (item) {
-            taken.push_back(item->identity);
-            std::erase_if(open, [&](const auto& each) { return bool(each.first == item->identity); });
-        }
-        return bool(item);
-    };
-    for (const bool isKnown : {true, false})
-        for (long row = 1; row <= lines.RowCount(); ++row)
-            if (const Long known = lines.GetItemNumber(row, "item"); bool(known > 0) == isKnown)
-                posting.require(!line(row).isTouched() || isOpen(row, known),
-                                "单据 " + lines.GetItemString(row, "yw_code").text() + " 的账款已变动，请重新选择" +
-                                    kind.party.word + "。");
+    eachItem(posting, "重新选择" + kind.party.word, [](long, const Books::Entry&) {});
 }
 
 void Settlement::showSettled() {

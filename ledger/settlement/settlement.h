@@ -69,6 +69,9 @@ private:
     QString stateOf(const DataStore& rows, long row) const; // of an open item, or the one that a line settles
     void restore();                                         // whom it was stored for, and his lines
     void listItems(const DataStore& items, const Party& party);
+    // The items that the lines settle, as they are now, or ends the posting
+    void eachItem(Posting& posting, const QString& whenChanged,
+                  const std::function<void(long row, const Books::Entry&)>& use) const;
     // That the line settles, as it is now and none of those settled already; none: somebody has changed it
     std::optional<Books::Entry> itemOf(long row, const std::vector<Long>& settled) const;
     Decimal amount(long row, const QString& column) const; // 0 when it was emptied
