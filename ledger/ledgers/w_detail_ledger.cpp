@@ -295,15 +295,9 @@ void w_detail_ledger::ue_frz() {
         return;
     }
     const OpenItem item = seen();
-    // Other programs have documents that aren't listed here.
-    const String its = text(kind.books.items.kind);
-    const bool returns = kind.books.auditedAs(its) || kind.books.document(text("yw_code"), its);
     QString question = "确实要取消原业务单为" + text("yw_code").text() + "的入账吗?";
     if (item.received != 0)
-        question += "\n已支付的 " + sizeOf(item.received) + " 也一并取消" + (returns ? "，重新入账后要再录入。" : "。");
-    if (!returns)
-        question += "\n这张单据在本程序中不能重新入账。仍要结算的，" + kind.books.feeInstead(item.due) +
-                    "，金额为实际还没有收付的部分。";
+        question += "\n已支付的 " + sizeOf(item.received) + " 也一并取消，重新入账后要再录入。";
     const auto paidBeside = confirmTakingBack("询问", question);
     if (!paidBeside)
         return;

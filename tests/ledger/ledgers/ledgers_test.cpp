@@ -323,19 +323,13 @@ TEST_F(Ledgers, KeepTheItemsOfASupplierWhoIsRenamed) {
     }
 }
 
-TEST_F(Ledgers, TellHowADocumentOfAnotherProgramIsOwedAgain) {
+// They are unpaid again in their own tables.
+TEST_F(Ledgers, DocumentsOfOtherProgramsNeedNoFeeOnceTakenBack) {
     book(receivables, {"BX1", "bx", "800", "0", "400"});
     Desk::answer(2);
     choose(detail(receivables), "反入账");
-    EXPECT_EQ(Desk::lastBox().text, "确实要取消原业务单为BX1的入账吗?\n已支付的 400.00 也一并取消。\n"
-                                    "这张单据在本程序中不能重新入账。仍要结算的，请另开一张客户费用，"
-                                    "收支方式选“应收款”，金额为实际还没有收付的部分。");
-    EXPECT_EQ(count(customerItems), 1);
-
-    execute("update " + customerItems + " set zt = '维修保险代办单 '"); // which is audited here
-    Desk::answer(2);
-    choose(detail(receivables), "反入账");
-    EXPECT_FALSE(Desk::lastBox().text.contains("不能重新入账"));
+    EXPECT_EQ(Desk::lastBox().text,
+              "确实要取消原业务单为BX1的入账吗?\n已支付的 400.00 也一并取消，重新入账后要再录入。");
 }
 
 TEST_F(Ledgers, AskBeforeADocumentIsPaidAtItsOldAmount) {
