@@ -34,10 +34,8 @@ public:
     void settle(Posting& posting, const OpenItem& seen, const Decimal& money, const Decimal& discount,
                 const String& method = "") const;
     // Takes an item off the books as if it had never been there, while it still is as it was seen. A document whose
-    // audit booked it can then be corrected and audited again. What a statement set off against others stays. The
-    // other lines of the document go with it, on which so much was paid.
-    void takeBack(Posting& posting, const OpenItem& seen, const Decimal& paidBeside = 0) const;
-    std::vector<Long> linesWith(const Long& item) const; // that are taken back with it, itself included
+    // audit booked it can then be corrected and audited again. What a statement set off against others stays.
+    void takeBack(Posting& posting, const OpenItem& seen) const;
     // Makes such a document unaudited; false: it is already.
     bool reopen(Posting& posting, const String& document, const String& kind) const;
 
@@ -85,9 +83,8 @@ public:
     QString isOpen() const;
     QString left() const; // on an item, in SQL
     struct TakingBack {
-        Decimal settled;    // by audited statements
-        Decimal paidBeside; // on the other lines of its document
-        QString whyKept;    // "": the item can be taken back
+        Decimal settled; // by audited statements
+        QString whyKept; // "": the item can be taken back
     };
     TakingBack takingBack(const Long& item) const; // what to know before
     // Of a party, "" where names alone are known. Who is called otherwise by now is known by his latest item.
@@ -205,8 +202,6 @@ private:
     Entry read(const Long& item) const; // ends the posting when it is gone
     QString isAsSeen() const;           // the condition, for what is due, received and discounted
     QStringList kindsOf(const String& kind) const;
-
-    void takeOff(Posting& posting, const Entry& entry, const OpenItem& seen) const;
 
     enum class Word { Unposted, Booked, Settled };
     void mark(const Entry& entry, Word word) const;

@@ -2,73 +2,28 @@
 
 #include "runtime/values/functions.h"
 
-// The lines of a document whose audit books them are taken back together.
-std::vector<Long> Books::linesWith(const Long& item) const {
-    const auto entry = find(item);
-    const Audited* const document = entry ? auditedAs(entry->kind) : nullptr;
-    if (!document || !document->isLine || entry->document.isEmpty())
-        return {item};
-    auto rows = sqlca.Open(QString("select xh from %1 where %2 = ? and %3 = ? and isnull(%4, '') <> '' order by xh")
-                               .arg(items.table, items.document, items.kind, items.status),
-                           {entry->document, entry->kind});
-    sqlca.requireRead("往来账款");
-    std::vector<Long> lines;
-    for (Long line; rows.Fetch(line);)
-        lines.push_back(line);
-    return lines;
-}
-
 Books::TakingBack Books::takingBack(const Long& item) const {
     const QString from =
         QString(" from %1 a join %2 b on b.po_no = a.%3 ").arg(statements.lines, statements.table, statements.number);
     const QString isHis = " where a.item_xh = ? and b.by_5 = 1";
+    const auto ask = [&](const QString& sql, auto& value) { sqlca.Read("结算单", sql, {item}, value); };
     TakingBack known;
-    for (const Long& line : linesWith(item)) {
-        const auto ask = [&](const QString& sql, auto& value) { sqlca.Read("结算单", sql, {line}, value); };
-        Decimal money;
-        ask("select sum(a." + items.received + ")" + from + isHis, money);
-        known.settled += orZero(money);
-        if (line != item)
-            known.paidBeside += read(line).received;
-        String statement;
-        ask(QString("select max(b.po_no)%1join %2 c on c.%3 = b.po_no%4 and "
-                    "(a.%5 > 0 and c.%5 < 0 or a.%5 < 0 and c.%5 > 0)")
-                .arg(from, statements.lines, statements.number, isHis, items.received),
-            statement);
-        if (statement.isEmpty())
-            continue;
+    ask("select isnull(sum(a." + items.received + "), 0)" + from + isHis, known.settled);
+    String statement;
+    ask(QString("select max(b.po_no)%1join %2 c on c.%3 = b.po_no%4 and "
+                "(a.%5 > 0 and c.%5 < 0 or a.%5 < 0 and c.%5 > 0)")
+            .arg(from, statements.lines, statements.number, isHis, items.received),
+        statement);
+    if (!statement.isEmpty())
         known.whyKept = "该单据已由结算单 " + statement.text() + " 与其他单据冲抵，不能取消入账。\n请开一张" +
                         statements.fee + "补上差额：对方欠我们的，收支方式选“应收款”；我们欠对方的，选“应付款”。";
-    }
     return known;
 }
 
-void Books::takeBack(Posting& posting, const OpenItem& seen, const Decimal& paidBeside) const {
+void Books::takeBack(Posting& posting, const OpenItem& seen) const {
     const Entry entry = read(seen.identity);
-    const TakingBack known = takingBack(seen.identity);
-    posting.require(known.whyKept.isEmpty(), known.whyKept);
-    posting.require(bool(known.paidBeside == paidBeside),
-                    "单据 " + entry.document.text() + " 的其他账款已被其他人更改，请核对后再试。");
-    const std::vector<Long> lines = linesWith(seen.identity);
-    takeOff(posting, entry, seen);
-    for (const Long& line : lines)
-        if (line != seen.identity) {
-            const Entry other = read(line); // maybe another party's
-            takeOff(posting, other, other);
-        }
-    mark(entry, Word::Unposted);
-    // Some insurance and claim orders have no other number than this.
-    for (const Source& source : sources)
-        if (source.isWorkOrder && source.has(entry.kind) && !entry.document.isEmpty())
-            posting.tryExecute(QString("update %1 set %2 = ?, djzt = '完工未结算' where yw_code = ? and "
-                                       "isnull(%3, '') = ''")
-                                   .arg(source.table, source.column, source.number),
-                               {source.unposted, entry.document});
-    if (auditedAs(entry.kind))
-        reopen(posting, entry.document, entry.kind);
-}
-
-void Books::takeOff(Posting& posting, const Entry& entry, const OpenItem& seen) const {
+    const QString whyKept = takingBack(seen.identity).whyKept;
+    posting.require(whyKept.isEmpty(), whyKept);
     const Audited* const document = auditedAs(entry.kind);
     const bool stays = document && document->isLine && !entry.document.isEmpty();
     QString take = "delete from " + items.table;
@@ -85,6 +40,16 @@ void Books::takeOff(Posting& posting, const Entry& entry, const OpenItem& seen) 
     if (stays) // its statements are history, and it may be booked again
         posting.tryExecute("update " + statements.lines + " set item_xh = null where item_xh = ?", {seen.identity});
     addUpAtEnd(posting, entry.party);
+    mark(entry, Word::Unposted);
+    // Some insurance and claim orders have no other number than this.
+    for (const Source& source : sources)
+        if (source.isWorkOrder && source.has(entry.kind) && !entry.document.isEmpty())
+            posting.tryExecute(QString("update %1 set %2 = ?, djzt = '完工未结算' where yw_code = ? and "
+                                       "isnull(%3, '') = ''")
+                                   .arg(source.table, source.column, source.number),
+                               {source.unposted, entry.document});
+    if (document)
+        reopen(posting, entry.document, entry.kind);
 }
 
 const Books::Audited* Books::auditedAs(const String& kind) const {

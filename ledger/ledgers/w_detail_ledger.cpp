@@ -3,7 +3,6 @@
 #include "common/globals.h"
 #include "common/texts.h"
 #include "groundwork/lists/readcurrent.h"
-#include "groundwork/lists/readinplace.h"
 #include "runtime/datawindow/query.h"
 #include "runtime/values/functions.h"
 #include "runtime/values/width.h"
@@ -298,21 +297,20 @@ void w_detail_ledger::ue_frz() {
     QString question = "确实要取消原业务单为" + text("yw_code").text() + "的入账吗?";
     if (item.received != 0)
         question += "\n已支付的 " + sizeOf(item.received) + " 也一并取消，重新入账后要再录入。";
-    const auto paidBeside = confirmTakingBack("询问", question);
-    if (!paidBeside)
+    if (!confirmTakingBack("询问", question))
         return;
     if (kind.explanation.isEmpty()) {
-        takeBack("", *paidBeside);
+        takeBack("");
         return;
     }
     Open(kind.explanation, this);
     const String why = Message.StringParm;
-    if (!why.isEmpty() && takeBack(why, *paidBeside))
+    if (!why.isEmpty() && takeBack(why))
         MessageBox("提示", "操作成功");
 }
 
 // What statements settled on the item stays in their reports.
-std::optional<Decimal> w_detail_ledger::confirmTakingBack(const QString& caption, QString question) {
+bool w_detail_ledger::confirmTakingBack(const QString& caption, QString question) {
     Books::TakingBack known;
     try {
         known = kind.books.takingBack(seen().identity);
@@ -321,13 +319,11 @@ std::optional<Decimal> w_detail_ledger::confirmTakingBack(const QString& caption
     }
     if (!known.whyKept.isEmpty()) {
         MessageBox("提示", known.whyKept);
-        return {};
+        return false;
     }
     if (known.settled != 0)
         question += "\n其中 " + sizeOf(known.settled) + " 已由结算单" + kind.settled[known.settled < 0 ? 1 : 0] + "。";
-    if (known.paidBeside != 0)
-        question += "\n这张单据的其他账款也一并取消，其中已付 " + sizeOf(known.paidBeside) + "。";
-    return isYes(caption, question) ? std::optional(known.paidBeside) : std::nullopt;
+    return isYes(caption, question);
 }
 
 void w_detail_ledger::ue_delete() {
@@ -338,47 +334,40 @@ void w_detail_ledger::ue_delete() {
         MessageBox("警告", kind.notManual);
         return;
     }
-    if (const auto paidBeside = confirmTakingBack("警告", "是否确定删除数据？"))
-        takeBack("", *paidBeside);
+    if (confirmTakingBack("警告", "是否确定删除数据？"))
+        takeBack("");
 }
 
-bool w_detail_ledger::takeBack(const String& why, const Decimal& paidBeside) {
+bool w_detail_ledger::takeBack(const String& why) {
     const OpenItem item = seen();
     DataStore log("dw_car_repair_cw_frz");
     log.SetTransObject(sqlca);
-    std::vector<Long> lines;
+    if (!why.isEmpty())
+        explain(log, why);
     const Posted done = post(sqlca, [&](Posting& posting) {
-        lines = kind.books.linesWith(item.identity);
-        for (const Long& line : lines)
-            if (const long row = rowOf(line); row > 0 && !why.isEmpty()) // a filter may hide it
-                explain(log, row, why);
         posting.save(log);
-        kind.books.takeBack(posting, item, paidBeside);
+        kind.books.takeBack(posting, item);
     });
     if (done) {
         dw_1.DeleteRow(0);
-        dw_1.ResetUpdate();   // it is gone already
-        if (lines.size() > 1) // so are the others of its document
-            readInPlace(dw_1);
+        dw_1.ResetUpdate(); // it is gone already
         return true;
     }
     MessageBox("错误", "取消入账失败：" + done.why, Icon::StopSign);
-    if (done.isRefused && lines.size() > 1) // maybe another line has changed
-        readInPlace(dw_1);
-    else if (hasChanged(item))
+    if (hasChanged(item))
         readAnew();
     return false;
 }
 
-void w_detail_ledger::explain(DataStore& log, long row, const String& why) const {
-    const long added = log.InsertRow(0);
+void w_detail_ledger::explain(DataStore& log, const String& why) const {
+    log.InsertRow(0);
     for (const char* const column :
          {"yw_date", "yw_code", "kh", "cp", "qc", "ysje", "bcfse", "bcsk", "bcye", "qm", "by_3", "zt"})
-        log.SetItem(added, column, dw_1.at(row, column));
-    log.SetItem(added, "rzfs", dw_1.at(row, "rzfangshi"));
-    log.SetItem(added, "sc_date", Today());
-    log.SetItem(added, "scr", gs_opername);
-    log.SetItem(added, "yysm", why);
+        log.SetItem(1, column, dw_1.at(dw_1.GetRow(), column));
+    log.SetItem(1, "rzfs", text("rzfangshi"));
+    log.SetItem(1, "sc_date", Today());
+    log.SetItem(1, "scr", gs_opername);
+    log.SetItem(1, "yysm", why);
 }
 
 bool w_detail_ledger::hasChanged(const OpenItem& seen) const {

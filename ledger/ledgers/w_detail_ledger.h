@@ -70,10 +70,9 @@ private:
     long rowOf(const Long& item) const;
     bool pay(const QString& dialog, const st_fk& fk); // false: nothing was paid
     void showNewPayment(const Long& from);
-    bool requireItem(); // to take back, or says that there is none
-    // What was paid on the other lines of its document, as the user was told; none: he said no, or was told why not.
-    std::optional<Decimal> confirmTakingBack(const QString& caption, QString question);
-    bool takeBack(const String& why, const Decimal& paidBeside);
-    void explain(DataStore& log, long row, const String& why) const; // of the item in this row
-    bool hasChanged(const OpenItem& seen) const;                     // by somebody else
+    bool requireItem();                                               // to take back, or says that there is none
+    bool confirmTakingBack(const QString& caption, QString question); // false, too: he was told why not
+    bool takeBack(const String& why);
+    void explain(DataStore& log, const String& why) const;
+    bool hasChanged(const OpenItem& seen) const; // by somebody else
 };

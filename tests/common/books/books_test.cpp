@@ -183,18 +183,11 @@ TEST_F(BooksTest, AnItemChangedMeanwhileIsRefused) {
     EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcfse bcsk bcye"), "100 10 90");
 }
 
-// As other programs may have stored them
-TEST_F(BooksTest, AFeeIsTakenBackFromEverybodyOnItsLines) {
+TEST_F(BooksTest, OneItemIsTakenBack) {
     const Long line = booked(Books::customers, "KHYSK1", "KHYSK", "100");
-    const Long other = booked(Books::customers, "KHYSK1", "KHYSK", "200", "0", "赵六", "C2");
-    EXPECT_EQ(settled(Books::customers, other, "50"), "");
-    EXPECT_NE(takenBack(Books::customers, line), "") << "nobody was asked about the 50";
-    EXPECT_EQ(posted([&](Posting& posting) {
-                  Books::customers.takeBack(posting, *Books::customers.item(line),
-                                            Books::customers.takingBack(line).paidBeside);
-              }),
-              "");
-    EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcye", "cz = '赵六'"), "0");
+    booked(Books::customers, "KHYSK1", "KHYSK", "200", "50", "赵六", "C2"); // another program's second line
+    EXPECT_EQ(takenBack(Books::customers, line), "");
+    EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcye", "cz = '赵六'"), "150");
 
     EXPECT_EQ(takenBack(Books::suppliers, booked(Books::suppliers, "", "预付款", "-30")), "");
     EXPECT_EQ(count("HY_qxqp_repair_ruzhang_main"), 0) << "no document keeps it";

@@ -126,19 +126,6 @@ TEST_F(Ledgers, TakeAWorkOrderOffTheBooks) {
               "WX1 李明 粤A1 500 20 480 300 180 jsd 王芳 录入错误");
 }
 
-TEST_F(Ledgers, TakeAFeeBackWithAllItsLines) {
-    for (const char* const due : {"100", "200"})
-        book(receivables, {"KHYSK1", "KHYSK", due});
-    w_detail_ledger& w = detail(receivables);
-    ASSERT_EQ(w.dw_1.RowCount(), 2);
-    Desk::answer(1);
-    Desk::answer(1);
-    explain("录入错误");
-    choose(w, "反入账");
-    EXPECT_EQ(w.dw_1.RowCount(), 0);
-    EXPECT_EQ(value("select sum(ysje) from " + logged).toDecimal(), 300);
-}
-
 TEST_F(Ledgers, SayWhatStatementsReceivedOnAnItem) {
     const Long item = book(receivables, {"XS1", "xs", "1000", "0", "900"});
     execute("insert into HY_qxqp_qipei_XS_outstore_main (yw_code) values ('XS1')");

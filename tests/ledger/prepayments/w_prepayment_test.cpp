@@ -569,11 +569,6 @@ TEST_F(Prepayment, CountsWithAllItsLines) {
         const Decimal owed = books.owed({isOfSupplier(w) ? "GYSH-1" : "LSKH-1", {}, {}});
         EXPECT_EQ((owed < 0 ? -owed : owed).toText(), "300");
         expectBooksAgree();
-
-        const Long line = value("select min(xh) from " + books.items.table).toLong();
-        EXPECT_TRUE(post(sqlca, [&](Posting& posting) { books.takeBack(posting, *books.item(line)); }));
-        EXPECT_EQ(count(books.items.table + " where " + books.items.status + " <> ''"), 0) << "with the other line";
-        EXPECT_EQ(row(header, "by_5"), "0");
     }
 }
 
