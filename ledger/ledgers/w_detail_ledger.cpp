@@ -24,6 +24,7 @@ w_detail_ledger::w_detail_ledger(const LedgerKind& kind)
         label->Align(Qt::AlignRight);
     st_4.Align(Qt::AlignCenter);
     uo_1.style(uo_comctl_datetime::ShowNone);
+    uo_1.date(Null);
     dw_1.SetFocus();
     cb_1.Default(true);
     cb_1.clicked += [this] { search(); };
@@ -54,22 +55,11 @@ void w_detail_ledger::open() {
         search();
 }
 
-void w_detail_ledger::readLatest() {
-    try {
-        if (alone)
-            selectAlone();
-    } catch (const Fault&) {
-        return; // nothing can be read, the grid keeps what it shows
-    }
-    w_ledger::readLatest();
-}
-
 // Reading ------------------------------------------------------------------------------------------------
 
 void w_detail_ledger::search() {
     if (alone && sle_1.Text() == alone->mark && sle_2.Text() == alone->name)
         return retrieveAlone();
-    leaveParty();
     if (alone)
         leaveUntouched();
     alone.reset();
@@ -84,12 +74,6 @@ void w_detail_ledger::search() {
             break;
     }
     tellAsked();
-}
-
-void w_detail_ledger::leaveParty() {
-    if (uo_1.date() == suggested)
-        uo_1.date(Null);
-    suggested = Null;
 }
 
 // What was typed over one of them doesn't go with the other. Beside a vehicle alone, a name narrows.
@@ -108,7 +92,6 @@ void w_detail_ledger::tellAsked() {
 }
 
 void w_detail_ledger::show(const LedgerParty& party) {
-    leaveParty();
     if (party.name.isNull())
         alone = {party, kind.detail.ofMark, party.mark, ""};
     else
@@ -117,7 +100,8 @@ void w_detail_ledger::show(const LedgerParty& party) {
 }
 
 void w_detail_ledger::retrieveAlone() {
-    selectAlone();
+    dw_1.setSelect(narrowed(dw_1.definition()->select, alone->items),
+                   {alone->party.name.text(), alone->party.mark.text()});
     sle_1.Text(alone->mark);
     sle_2.Text(alone->name);
     const Period period(uo_1, uo_2);
@@ -125,41 +109,13 @@ void w_detail_ledger::retrieveAlone() {
     tellAsked();
 }
 
-// Who was known by name alone may have got his code since, and another name with it. His items get it all at once.
-void w_detail_ledger::selectAlone() {
-    const Books::Items& items = kind.books.items;
-    if (items.plate.isEmpty() && alone->party.mark.isEmpty() && !alone->party.name.isEmpty()) {
-        Long underName;
-        sqlca.Read("往来账款",
-                   QString("select count(*) from %1 where %2 = ? and isnull(%3, '') = '' and isnull(%4, '') <> ''")
-                       .arg(items.table, items.party, items.code, items.status),
-                   {alone->party.name}, underName);
-        const String code = underName > 0 ? String() : kind.books.codeOf(alone->party.name);
-        if (sle_1.Text() == alone->mark) // nothing else was typed
-            sle_1.Text(code);
-        alone->party.mark = alone->mark = code;
-    }
-    dw_1.setSelect(narrowed(dw_1.definition()->select, alone->items),
-                   {alone->party.name.text(), alone->party.mark.text()});
-}
-
 void w_detail_ledger::showAll(const LedgerParty& party) {
     dw_1.setDataObject(kind.detail.object); // without the order and filter of the last party
     uo_1.date(Null);
     uo_2.date(Date(2100, 1, 1));
     show(party);
-    const long oldest = dw_1.RowCount();
-    suggested = oldest > 0 ? dw_1.GetItemDate(oldest, "yw_date") : Today();
-    uo_1.date(suggested);
-    uo_2.date(oldest > 0 ? std::max(Today(), dw_1.GetItemDate(1, "yw_date")) : Today());
+    uo_2.date(dw_1.RowCount() > 0 ? std::max(Today(), dw_1.GetItemDate(1, "yw_date")) : Today());
     tellAsked();
-}
-
-void w_detail_ledger::readAnew() {
-    const std::vector<Any> arguments = dw_1.arguments();
-    if (alone)
-        selectAlone();
-    dw_1.retrieve(arguments);
 }
 
 void w_detail_ledger::ue_search() { OpenWithParm("w_set_dwfilter", static_cast<DataWindow*>(&dw_1), this); }
@@ -205,14 +161,18 @@ void w_detail_ledger::ue_fukuan() {
     if (!outdated.isEmpty() && !isYes("提示", outdated + "\n仍按入账金额结算吗?"))
         return;
     const Books::Items& items = kind.books.items;
-    pay(kind.payment, {.khmc = text(items.party),
+    OpenWithParm(kind.payment,
+                 st_fk{.khmc = text(items.party),
                        .yw_code = text(items.document),
                        .zje = item.open(),
                        .cp = items.plate.isEmpty() ? String() : text(items.plate),
                        .zt = text(items.kind),
                        .zd_date = DateTime(Today(), Now()),
                        .khcode = text(items.code),
-                       .item = item.identity});
+                       .item = item.identity},
+                 this);
+    if (!Message.StringParm.isEmpty() || hasChanged(item))
+        readCurrent(dw_1);
 }
 
 void w_detail_ledger::ue_insert() {
@@ -225,56 +185,18 @@ void w_detail_ledger::ue_insert() {
         return;
     }
     const Books::Items& items = kind.books.items;
-    const Long item = seen().identity;
-    if (pay(kind.newPayment, {.khmc = text(items.party),
-                              .yw_code = "",
-                              .zje = 0,
-                              .zt = kind.books.auditedAs(text(items.kind)) ? String(kind.usualKind) : text(items.kind),
-                              .zd_date = DateTime(Today(), Now()),
-                              .khcode = text(items.code)}))
-        showNewPayment(item);
-}
-
-// Afterwards the item shows as stored now. Unless nothing was paid, the same list is read anew for another one.
-bool w_detail_ledger::pay(const QString& dialog, const st_fk& fk) {
-    const OpenItem item = seen();
-    OpenWithParm(dialog, fk, this);
-    const bool isPaid = !Message.StringParm.isEmpty();
-    if (!isPaid && !hasChanged(item))
-        return false;
-    if (fk.item > 0) {
-        readCurrent(dw_1);
-    } else {
-        readAnew();
-        dw_1.ScrollToRow(rowOf(item.identity));
-    }
-    return isPaid;
-}
-
-long w_detail_ledger::rowOf(const Long& item) const { return dw_1.Find("xh = " + String(item), 1, dw_1.RowCount()); }
-
-// Whoever doesn't see it would enter it again. Its party is that of the item it was added from, by the name of now.
-void w_detail_ledger::showNewPayment(const Long& from) {
-    const Books::Items& items = kind.books.items;
-    const auto known = kind.books.find(from);
-    if (!known)
+    OpenWithParm(kind.newPayment,
+                 st_fk{.khmc = text(items.party),
+                       .yw_code = "",
+                       .zje = 0,
+                       .zt = kind.books.auditedAs(text(items.kind)) ? String(kind.usualKind) : text(items.kind),
+                       .zd_date = DateTime(Today(), Now()),
+                       .khcode = text(items.code)},
+                 this);
+    if (Message.StringParm.isEmpty())
         return;
-    const Books::Holder& party = known->party;
-    const bool hasCode = !party.code.isEmpty();
-    Long latest;
-    sqlca.Read("往来账款",
-               QString("select max(xh) from %1 where %2 = ? and isnull(%3, '') = ''")
-                   .arg(items.table, hasCode ? items.code : items.party, items.document),
-               {hasCode ? party.code : party.name}, latest);
-    if (dw_1.arguments()[1].toDate() <= Today()) {
-        uo_2.date(Today());
-        search();
-    }
-    if (rowOf(latest) < 1)
-        dw_1.limitRows({});
-    if (rowOf(latest) < 1) // the list was searched for his old name
-        show({party.name, party.code});
-    dw_1.ScrollToRow(rowOf(latest));
+    dw_1.rereadRow(dw_1.GetRow()); // the payment gives him his code
+    showAll(party());
 }
 
 // Taking back --------------------------------------------------------------------------------------------
@@ -355,7 +277,7 @@ bool w_detail_ledger::takeBack(const String& why) {
     }
     MessageBox("错误", "取消入账失败：" + done.why, Icon::StopSign);
     if (hasChanged(item))
-        readAnew();
+        readCurrent(dw_1);
     return false;
 }
 

@@ -40,16 +40,12 @@ public slots:
     void ue_delete() override;
 
 protected:
-    void readLatest() override;
     uo_comctl_datetime* lastDay() override { return &uo_2; }
 
 private:
     void search();
     void show(const LedgerParty& party); // in the period
     void retrieveAlone();
-    void selectAlone(); // by his code, once he has one
-    void readAnew();
-    void leaveParty();     // whose first day isn't that of others
     void leaveUntouched(); // of its fields, the one that another party was not typed into
     void tellAsked();      // what the fields say now
     void showMenu();
@@ -61,15 +57,11 @@ private:
         String mark, name; // in the fields
     };
     std::optional<Alone> alone;
-    Date suggested = uo_1.date(); // as the first day, for his items; the clerk may set another one
 
     // The current item
     String text(const QString& column) const;
     OpenItem seen() const;
     LedgerParty party() const;
-    long rowOf(const Long& item) const;
-    bool pay(const QString& dialog, const st_fk& fk); // false: nothing was paid
-    void showNewPayment(const Long& from);
     bool requireItem();                                               // to take back, or says that there is none
     bool confirmTakingBack(const QString& caption, QString question); // false, too: he was told why not
     bool takeBack(const String& why);

@@ -24,11 +24,12 @@ public slots:
     void ue_close() override;
 
 protected:
-    virtual void readLatest(); // what was booked or paid meanwhile shows
     // For the paper; a period comes first.
     void askedFor(const std::vector<std::pair<QString, String>>& conditions);
     virtual uo_comctl_datetime* lastDay() { return nullptr; } // of the period, the second argument
 
 private:
+    void readLatest(); // what was booked or paid meanwhile shows
+
     std::vector<std::pair<QString, String>> asked;
 };

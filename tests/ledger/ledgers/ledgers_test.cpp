@@ -275,41 +275,6 @@ TEST_F(Ledgers, ShowTheMoneyThatWasJustAdded) {
     EXPECT_EQ(row(supplierItems, "yw_code"), "GHSYFK1");
 }
 
-// Both windows stay open while he gets another name, and with it his code.
-TEST_F(Ledgers, KeepTheItemsOfASupplierWhoIsRenamed) {
-    for (const char* const search : {"", "宏达"}) {
-        open();
-        execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '宏达')");
-        execute("insert into " + supplierItems +
-                " (yw_code, yw_date, gys_name, yfje, bcje, yfyh, bcye, zt) values "
-                "('J1', '2017-01-05', '宏达', 800, 0, 0, 800, '挂账')");
-        execute("insert into HY_qxqp_CW_YF_list (gys_name, zjyf, jsyf, yfye) values ('宏达', 800, 0, 800)");
-        Open("w_car_cw_yf_main");
-        auto& general = static_cast<w_general_ledger&>(*openWindow("w_car_cw_yf_main"));
-        Desk::click(general.cb_1);
-        post(sqlca, [](Posting& posting) {
-            Books::suppliers.adopt(posting, "G1", "宏达");
-            Partners::suppliers.keepDocuments(posting, "G1", "永兴");
-            posting.execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '永兴'");
-        });
-        general.ue_find();
-        Desk::settle();
-        auto& w = static_cast<w_detail_ledger&>(*openWindow("w_car_cw_yf_detail"));
-        ASSERT_EQ(w.dw_1.RowCount(), 1);
-        if (*search) {
-            w.sle_1.Text("");
-            w.sle_2.Text(search);
-            Desk::click(w.cb_1);
-        }
-        Desk::inNextWindow([](Window& window) { payCash(static_cast<w_fk&>(window), "100.50"); });
-        choose(w, "新增");
-        EXPECT_EQ(w.dw_1.RowCount(), 2) << search;
-        EXPECT_EQ(w.dw_1.GetItemDecimal(w.dw_1.GetRow(), "bcje").toText(), "100.5") << search;
-        Close(w);
-        Close(general);
-    }
-}
-
 // They are unpaid again in their own tables.
 TEST_F(Ledgers, DocumentsOfOtherProgramsNeedNoFeeOnceTakenBack) {
     book(receivables, {"BX1", "bx", "800", "0", "400"});
@@ -601,20 +566,16 @@ TEST_F(Ledgers, NobodyIsCurrentWhereAPartyIsGone) {
     EXPECT_EQ(general.dw_1.GetRow(), 0);
 }
 
-// Whose list it is may have got his code elsewhere. What is being typed stays.
+// What is being typed stays.
 TEST_F(Ledgers, ShowTheSameItemsOnReturn) {
-    for (const char* const document : {"CG1", "CG2"})
-        book(payables, {document, "配件采购入库单", "100", "0", "0", "宏达", ""});
-    w_detail_ledger& w = detail(payables, {"宏达", ""});
-    ASSERT_EQ(w.dw_1.RowCount(), 2);
-    execute("insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('GYSH-1', '宏达')");
+    book(payables, {"CG1", "配件采购入库单", "100", "0", "0", "宏达", "G1"});
+    w_detail_ledger& w = suppliersDetail();
     Desk::type(w.sle_2, "新");
     const String typed = w.sle_2.Text();
     Open("w_car_cw_sz");
-    book(payables, {"CG3", "配件采购入库单", "100", "0", "0", "宏达", "GYSH-1"});
+    book(payables, {"CG2", "配件采购入库单", "100", "0", "0", "宏达", "G1"});
     Desk::activate(&w);
-    EXPECT_EQ(w.dw_1.RowCount(), 3);
-    EXPECT_EQ(w.sle_1.Text(), "GYSH-1");
+    EXPECT_EQ(w.dw_1.RowCount(), 2);
     EXPECT_EQ(w.sle_2.Text(), typed);
 }
 
@@ -770,24 +731,6 @@ TEST_F(Ledgers, FollowASupplierToHisCode) {
     EXPECT_EQ(count(supplierItems + " where gys_name = '新宏达'"), 1);
 }
 
-// A colleague has paid him and so given him his code, whoever else was called so.
-TEST_F(Ledgers, ReadTheItemsOfASupplierAnewByHisCode) {
-    for (const char* const document : {"CG1", "CG2"})
-        book(payables, {document, "配件采购入库单", "800", "0", "0", "宏达", ""});
-    w_detail_ledger& w = detail(payables, {"宏达", ""});
-    execute(
-        "insert into BA_qxqp_repair_gonghuoshang_info (gys_type, gys_name) values ('G1', '宏达'), ('G2', '新宏达')");
-    const Long item = w.dw_1.GetItemNumber(1, "xh");
-    post(sqlca, [&](Posting& posting) { Books::suppliers.settle(posting, *Books::suppliers.item(item), 50, 0); });
-    execute("insert into " + supplierItems + " (gys_code, gys_name, yw_code) values ('G2', '宏达', 'CG3')");
-    Desk::answer(1);
-    Desk::answer(1);
-    choose(w, "反入账");
-    EXPECT_TRUE(Desk::lastBox().text.contains("已被其他人更改"));
-    EXPECT_EQ(w.dw_1.RowCount(), 2);
-    EXPECT_EQ(w.sle_1.Text(), "G1");
-}
-
 TEST_F(Ledgers, ShowAVehicleWhoeverHadIt) {
     book(receivables, {"WX1", "jsd", "100"});
     book(receivables, {"WX2", "jsd", "100", "0", "0", "张华"});
@@ -924,12 +867,12 @@ TEST_F(Ledgers, EndTodayAgainWhereTheyDid) {
     EXPECT_EQ(journal.dw_1.RowCount(), 0);
 }
 
-// The first day of one party's items isn't that of the others.
-TEST_F(Ledgers, ShowWhoOwesLongestAfterAnotherParty) {
+TEST_F(Ledgers, BeginWithTheFirstItem) {
     for (const LedgerKind* const kind : {&receivables, &payables}) {
         book(*kind, {"A", "xs", "100", "0", "0", "张华", "粤A2", "2016-05-01"});
         book(*kind, {"B", "xs", "100"});
         w_detail_ledger& w = detail(*kind);
+        EXPECT_TRUE(w.uo_1.date().isNull());
         w.sle_1.Text("");
         w.sle_2.Text("");
         Desk::click(w.cb_1);
