@@ -22,11 +22,21 @@ w_general_ledger::w_general_ledger(const LedgerKind& kind)
     sle_1.SetFocus();
     cb_1.Default(true);
     cb_1.clicked += [this] {
+        const long shown = dw_1.RowCount();
         for (const QString& mark : eitherWidth(Trim(sle_1.Text()).text()))
             if (dw_1.Retrieve("%" + mark + "%", "%" + Trim(sle_2.Text()) + "%") != 0)
                 break;
         dw_1.askedFor({{this->kind.markLabel, sle_1.Text()}, {this->kind.general.nameLabel, sle_2.Text()}});
+        if (dw_1.RowCount() > shown)
+            dw_1.ScrollToRow(1);
     };
+}
+
+void w_general_ledger::ue_sort() {
+    const bool isFirst = dw_1.GetRow() == 1;
+    w_ledger::ue_sort();
+    if (isFirst && dw_1.GetRow() > 1) // nobody has chosen it
+        dw_1.ScrollToRow(1);
 }
 
 void w_general_ledger::ue_find() {

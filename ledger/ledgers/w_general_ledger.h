@@ -23,5 +23,6 @@ public:
 
 public slots:
     void ue_find() override; // the items of the current row
+    void ue_sort() override;
     void ue_print() override { ue_printview(); }
 };

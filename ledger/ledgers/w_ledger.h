@@ -17,7 +17,7 @@ public:
 public slots:
     void activate() override;
     void resize(long type, long width, long height) override;
-    void ue_sort();
+    virtual void ue_sort();
     void ue_daochu();
     void ue_print() override;     // with titles
     void ue_printview() override; // just the grid

@@ -489,7 +489,8 @@ TEST_F(Ledgers, ShowEverybodyWhoOwes) {
     EXPECT_EQ(suppliers.dw_1.GetItemDecimal(2, "qcye"), 300);
 }
 
-// Whoever the clerk stands on when he asks again or sorts is on screen, and his are the items that open.
+// Whoever the clerk stands on when he asks again or sorts is on screen, and his are the items that open. Where he has
+// chosen nobody, and where more are found, it is the first.
 TEST_F(Ledgers, StayWithTheCurrentParty) {
     for (int i = 1; i <= 90; ++i)
         execute("insert into HY_qxqp_CW_YS_list (cz, cp) values (?, '粤A1')", {QString("客户%1").arg(i)});
@@ -509,8 +510,11 @@ TEST_F(Ledgers, StayWithTheCurrentParty) {
     expectHim();
     Desk::click(general.cb_1);
     expectHim();
-    Desk::inNextWindow([](Window& window) { CloseWithReturn(window, "cz D"); });
-    general.dw_button.button("排序")->click();
+    const auto sort = [&](const char* criteria) {
+        Desk::inNextWindow([=](Window& window) { CloseWithReturn(window, criteria); });
+        general.dw_button.button("排序")->click();
+    };
+    sort("cz D");
     expectHim();
     Desk::type(general.sle_2, "客户7");
     Desk::click(general.cb_1);
@@ -518,6 +522,15 @@ TEST_F(Ledgers, StayWithTheCurrentParty) {
     Desk::type(general.sle_2, "2"); // 客户72
     Desk::click(general.cb_1);
     EXPECT_EQ(general.dw_1.GetRow(), 1);
+    const auto expectTheFirst = [&] {
+        EXPECT_EQ(general.dw_1.GetRow(), 1);
+        EXPECT_EQ(general.dw_1.firstRowOnPage(), 1);
+    };
+    general.sle_2.Text("");
+    Desk::click(general.cb_1);
+    expectTheFirst();
+    sort("cz A");
+    expectTheFirst();
 }
 
 // Also when his first bill brings his plate, or his name has changed.
