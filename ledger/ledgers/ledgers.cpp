@@ -8,14 +8,14 @@ static const QString ofCustomer = "(kh = :value_1 or kh is null and :value_1 = '
 
 const LedgerKind receivables{
     .books = Books::customers,
-    .general =
-        {.window = "w_car_cw_ys_main",
-         .title = "应收总账",
-         .object = "dw_car_repair_cw_ys_main",
-         .nameLabel = "客户",
-         .party = "cz",
-         .mark = "cp",
-         .note = "说明：只列已入账的单据。未入账的委托单和销售单，在“收款”中选“挂账”后列出；维修付款单上的余额不列。"},
+    .general = {.window = "w_car_cw_ys_main",
+                .title = "应收总账",
+                .object = "dw_car_repair_cw_ys_main",
+                .nameLabel = "客户",
+                .party = "cz",
+                .mark = "cp",
+                .note = "说明：“本次实收”是优惠后应收的金额。只列已入账的单据；"
+                        "未入账的委托单和销售单，在“收款”中选“挂账”后列出；维修付款单上的余额不列。"},
     .detail = {.window = "w_car_cw_ys_detail",
                .title = "应收明细账",
                .object = "dw_car_repair_cw_ys_detail",
@@ -42,7 +42,8 @@ const LedgerKind payables{
                 .nameLabel = "供应商名称",
                 .party = "gys_name",
                 .mark = "gys_code",
-                .note = "说明：只列已入账的单据。未入账的进货单和采购入库单，在“入账”或“付款”中选“挂账”后列出。"},
+                .note = "说明：“增加预付”是优惠后应付的金额，“减少预付”是已付的金额。"
+                        "只列已入账的单据；未入账的，在“入账”或“付款”中选“挂账”后列出。"},
     .detail = {.window = "w_car_cw_yf_detail",
                .title = "应付明细账",
                .object = "dw_car_repair_wtd_cw_detail",

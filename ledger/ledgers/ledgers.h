@@ -15,7 +15,7 @@ struct LedgerKind {
         QString window, title, object;
         QString nameLabel;
         QString party, mark; // columns of a LedgerParty
-        QString note;        // what isn't in it, and how it gets there
+        QString note;        // what its headings mean, what isn't in it, and how it gets there
     } general;
     struct Detail {
         QString window, title, object;

@@ -402,7 +402,6 @@ TEST_F(Ledgers, AgreeOverAWholeBusiness) {
                     ofItems += items.GetItemDecimal(item, column);
                 EXPECT_EQ(ofItems, general.dw_1.GetItemDecimal(row, sum))
                     << general.dw_1.GetItemString(row, kind.general.party).text().toStdString();
-                EXPECT_EQ(Field::headingOf(items, column), Field::headingOf(general.dw_1, sum));
             }
             total += general.dw_1.GetItemDecimal(row, balances.left);
         }
@@ -426,6 +425,20 @@ TEST_F(Ledgers, AgreeOverAWholeBusiness) {
         choose(static_cast<w_detail_ledger&>(*openWindow(kind->detail.window)), "反入账");
         EXPECT_EQ(count(kind->books.items.table), before - 1);
         compare(*kind, general);
+    }
+}
+
+TEST_F(Ledgers, ExplainTheirHeadings) {
+    for (const auto& [kind, headings] :
+         {std::pair(&receivables, "本次实收 本次收款 本次余额"), {&payables, "增加预付 减少预付 应付余额"}}) {
+        Open(kind->general.window);
+        const auto& general = static_cast<w_general_ledger&>(*openWindow(kind->general.window));
+        const Books::Balances& balances = kind->books.balances;
+        QStringList shown;
+        for (const QString& column : {balances.incurred, balances.settled, balances.left})
+            shown << Field::headingOf(general.dw_1, column);
+        EXPECT_EQ(shown.join(' ').toStdString(), headings);
+        EXPECT_TRUE(general.st_3.Text().text().startsWith("说明：“" + shown.first() + "”是优惠后应"));
     }
 }
 
