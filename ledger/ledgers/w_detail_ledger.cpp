@@ -65,14 +65,11 @@ void w_detail_ledger::search() {
     alone.reset();
     const Period period(uo_1, uo_2);
     const bool isNobody = bool(Trim(sle_2.Text()) == nobody);
-    const String name = isNobody ? "%" : "%" + Trim(sle_2.Text()) + "%";
+    const String mark = "%" + halfWidth(Trim(sle_1.Text()).text()) + "%",
+                 name = isNobody ? "%" : "%" + Trim(sle_2.Text()) + "%";
     const QString& all = dw_1.definition()->select;
     dw_1.setSelect(isNobody ? narrowed(all, "isnull(" + kind.books.items.party + ", '') = ''") : all);
-    for (const QString& typed : eitherWidth(Trim(sle_1.Text()).text())) {
-        const String mark = "%" + typed + "%";
-        if (dw_1.Retrieve(period.first, period.next, kind.nameFirst ? name : mark, kind.nameFirst ? mark : name) != 0)
-            break;
-    }
+    dw_1.Retrieve(period.first, period.next, kind.nameFirst ? name : mark, kind.nameFirst ? mark : name);
     tellAsked();
 }
 

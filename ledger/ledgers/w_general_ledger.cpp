@@ -23,9 +23,7 @@ w_general_ledger::w_general_ledger(const LedgerKind& kind)
     cb_1.Default(true);
     cb_1.clicked += [this] {
         const long shown = dw_1.RowCount();
-        for (const QString& mark : eitherWidth(Trim(sle_1.Text()).text()))
-            if (dw_1.Retrieve("%" + mark + "%", "%" + Trim(sle_2.Text()) + "%") != 0)
-                break;
+        dw_1.Retrieve("%" + halfWidth(Trim(sle_1.Text()).text()) + "%", "%" + Trim(sle_2.Text()) + "%");
         dw_1.askedFor({{this->kind.markLabel, sle_1.Text()}, {this->kind.general.nameLabel, sle_2.Text()}});
         if (dw_1.RowCount() > shown)
             dw_1.ScrollToRow(1);

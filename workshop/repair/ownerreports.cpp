@@ -158,10 +158,8 @@ void w_repair_car_jiesuan_case_report::search() {
     const String state = ddlb_djzt.Text();
     const Period period(uo_3, uo_4);
     dw_report.SetFilter("");
-    for (const QString& plate : eitherWidth(sle_2.Text().text()))
-        if (dw_report.Retrieve(period.first, period.next, containing(sle_1.Text()), containing(plate),
-                               state.isEmpty() || state == "所有状态" ? String("%") : state) != 0)
-            break;
+    dw_report.Retrieve(period.first, period.next, containing(sle_1.Text()), containing(halfWidth(sle_2.Text().text())),
+                       state.isEmpty() || state == "所有状态" ? String("%") : state);
     tellOwnersApart();
     dw_report.askedFor({{"进厂日期", period.words}, {"状态", state}, {"车主", sle_1.Text()}, {"车牌", sle_2.Text()}});
 }

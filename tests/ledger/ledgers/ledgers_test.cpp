@@ -803,7 +803,7 @@ TEST_F(Ledgers, SearchForWhoIsTypedOverTheParty) {
         book(*kind, {"B", "xs", "100", "0", "0", "张华", "粤A2"});
         for (const bool isMark : {true, false}) {
             w_detail_ledger& w = detail(*kind);
-            isMark ? w.sle_1.Text("粤A2") : w.sle_2.Text("张华");
+            isMark ? w.sle_1.Text("粤Ａ２") : w.sle_2.Text("张华");
             Desk::click(w.cb_1);
             ASSERT_EQ(w.dw_1.RowCount(), 1);
             EXPECT_EQ(w.dw_1.GetItemString(1, "yw_code").text(), "B");
