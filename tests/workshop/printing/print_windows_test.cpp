@@ -113,9 +113,15 @@ TEST_F(PrintWindows, BillsTakeOffWhatWasGrantedAtThePayment) {
     execute(
         "insert into HY_qxqp_repair_jiesuan_main (yw_code, zt, by_1, by_3) values "
         "('WX1', 'jsd', '付讫', 12), ('WX1', 'xs', '已付清', 30), ('WX1', 'jsd', null, 1), ('WX2', 'jsd', '付讫', 2)");
+    execute("insert into qp_jhdmain (yw_code, jhd_id, zje) values ('WX1', 'JH1', 200)");
+    execute("insert into qp_jhdmx (yw_code, pjmc, sl, dj) values ('WX1', '轮胎', 1, 200)");
+    execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, by_1, zt, yhje, yfyh) values "
+            "('JH1', '进货单', '已付清', 1.2, 2), ('JH1', '退货单', '已付清', 0, 30), ('JH1', '进货单', null, 0, 1), "
+            "('JH2', '进货单', '已付清', 0, 2)");
     for (const auto& [layout, discount, due] :
          {std::tuple("dw_repair_check_jsd_print5", "优惠： 12.00", "应收合计： 68.00"),
-          {"r_xs_mx", "优惠： 30.00", "应收合计： 170.00"}}) {
+          {"r_xs_mx", "优惠： 30.00", "应收合计： 170.00"},
+          {"r_jhd_mx", "优惠： 3.20", "应付合计： 196.80"}}) {
         const QString bill = page(layout);
         EXPECT_TRUE(bill.contains(discount) && bill.contains(due)) << bill.toStdString();
     }
