@@ -307,7 +307,7 @@ void ReceiptLines::pick() {
     take(line, part);
     renamed = {};
     const String filter = std::exchange(typedFilter, ""); // there may be more to pick
-    lines.SetRow(line);
+    lines.startRow(line);
     typedFilter = filter;
     if (line == lines.RowCount())
         lines.InsertRow(0); // for the next part

@@ -1424,13 +1424,17 @@ TEST_F(PurchaseReceipts, WhatIsGivenUpIsStoredInNone) {
 // As from a scanner, or while the program was busy
 TEST_F(PurchaseReceipts, EachTextComesIntoItsField) {
     begin();
-    Desk::clickCell(window->dw_2, 1, "sl");
-    for (const char* const text : {"3", "12.5"}) {
+    Desk::clickCell(window->dw_2, 1, "pjbm");
+    Fingers::text(window->dw_2, "0003");
+    Fingers::key(window->dw_2, Qt::Key_F7, Qt::NoModifier, "");
+    Fingers::key(window->dw_6, Qt::Key_Return, Qt::NoModifier, "\r"); // out of the stock
+    for (const char* const text : {"90", "12.5"}) {
         Fingers::text(window->dw_2, text);
         Fingers::key(window->dw_2, Qt::Key_Return, Qt::NoModifier, "\r");
     }
     Desk::settle();
-    EXPECT_EQ(window->dw_2.GetItemDecimal(1, "sl"), 3);
+    EXPECT_EQ(window->dw_2.GetItemString(1, "pjbm").text(), "0003");
+    EXPECT_EQ(window->dw_2.GetItemDecimal(1, "sl"), 90);
     EXPECT_EQ(window->dw_2.GetItemDecimal(1, "dj"), Decimal("12.5"));
 }
 
