@@ -277,6 +277,7 @@ void ReceiptLines::searchStock(const String& expression) {
 }
 
 void ReceiptLines::liftFilter() {
+    renamed = {};
     if (!typedFilter.isEmpty() && typedFilter.text() == stock.filterCriteria()) // nothing else was looked for since
         filterStock("");
 }

@@ -277,6 +277,13 @@ TEST_F(PurchaseReceipts, PartsArePickedOneAfterTheOther) {
     for (const auto& [part, quantity] : {std::pair("0003", "2"), {"0002", "3"}, {"0003", "4"}})
         EXPECT_EQ(count("qp_jhdmx where pjbm = ? and sl = ?", {part, quantity}), 1) << part;
     EXPECT_EQ(count("qp_jhdmx"), 3);
+
+    Desk::enter(window->dw_2, 1, "pjbm", "0001"); // corrected
+    save();
+    pick(2, "5");
+    save();
+    EXPECT_EQ(count("qp_jhdmx where pjbm = '0001' and sl = 2"), 1);
+    EXPECT_EQ(count("qp_jhdmx"), 4);
 }
 
 TEST_F(PurchaseReceipts, APickedPartBeginsALineWhereThereIsNone) {
