@@ -171,7 +171,8 @@ bool DataWindow::View::key(QKeyEvent& event) {
         if (direction > 0 && extend())
             return true;
         // No other row to go to, or none that is seen: what is typed next would go to another record.
-        if (cell && isList(*cell) && (dw.RowCount() <= across || dw.definition()->kind == Definition::Form)) {
+        if (cell && (Painter::hasCalendar(context(), *cell) ||
+                     (isList(*cell) && (dw.RowCount() <= across || dw.definition()->kind == Definition::Form)))) {
             openList();
             return true;
         }

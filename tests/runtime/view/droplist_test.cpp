@@ -230,7 +230,7 @@ columns:
   code: {heading: 编码, type: text(10)}
   paid: {heading: 付款日期, type: datetime, codes: []}
 )",
-         1);
+         2);
     QStringList asked;
     dw().dropdown += [&] {
         asked << dw().GetColumnName();
@@ -240,6 +240,9 @@ columns:
     const QRect field = dw().cellRect(1, "paid");
     Fingers::click(dw(), {field.right() - 5, field.center().y()});
     EXPECT_EQ(asked.join(' ').toStdString(), "paid"); // at the first click
+    press(Qt::Key_Down);
+    press(Qt::Key_Up);
+    EXPECT_EQ(asked.join(' ').toStdString(), "paid paid paid") << "of this record, not the next";
     asked.clear();
     Desk::clickCell(dw(), 1, "paid");
     type("2016");
