@@ -1,9 +1,11 @@
 #include "runtime/window/overflow.h"
 
 #include "runtime/window/control.h"
+#include "runtime/window/script.h"
 #include "runtime/window/window.h"
 
 #include <QApplication>
+#include <QInputMethod>
 
 Overflow::Overflow(Window& window, const QSize& room)
     : QObject(&window), window(window), across(Qt::Horizontal, &window), down(Qt::Vertical, &window) {
@@ -25,14 +27,31 @@ Overflow::Overflow(Window& window, const QSize& room)
     const QSize hidden = (content - page).expandedTo({0, 0});
     place(across, {0, page.height(), page.width(), thickness}, hidden.width(), page.width());
     place(down, {page.width(), 0, thickness, page.height()}, hidden.height(), page.height());
-    connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, const QWidget* now) {
-        if (now && this->window.isAncestorOf(now))
+    connect(qApp, &QApplication::focusChanged, this, &Overflow::follow);
+    qApp->installEventFilter(this);
+}
+
+bool Overflow::eventFilter(QObject*, QEvent* event) {
+    if (event->type() == QEvent::KeyPress || event->type() == QEvent::InputMethod)
+        follow();
+    return false;
+}
+
+// Not under the mouse, whose second click would mean something else. After a key the editor has yet to find its place.
+void Overflow::follow() {
+    if (QGuiApplication::mouseButtons())
+        return;
+    Script::post(this, [this] {
+        const QWidget* const now = QApplication::focusWidget();
+        if (now && window.isAncestorOf(now))
             show(now);
     });
 }
 
 void Overflow::show(const QWidget* part) {
-    const QRect place(part->mapTo(&window, QPoint()) + shown, part->size());
+    QRect place(part->mapTo(&window, QPoint()) + shown, part->size());
+    if (place.width() > across.pageStep() && !dynamic_cast<const Control*>(part)) // a long text: where it is typed
+        place = part->inputMethodQuery(Qt::ImCursorRectangle).toRect().translated(place.topLeft());
     const auto reach = [](QScrollBar& bar, int from, int to) {
         const int page = bar.pageStep();
         if (to <= page) // with the labels before it
@@ -48,4 +67,9 @@ void Overflow::scrollTo(const QPoint& point) {
     for (Control* control : window.controls())
         control->widget()->move(control->widget()->pos() + shown - point);
     shown = point;
+    // Else the input method would offer its characters where the cursor was.
+    if (const QWidget* const now = QApplication::focusWidget(); now && window.isAncestorOf(now)) {
+        const QPoint corner = now->mapTo(&window, QPoint());
+        QGuiApplication::inputMethod()->setInputItemTransform(QTransform::fromTranslate(corner.x(), corner.y()));
+    }
 }

@@ -5,7 +5,14 @@
 #include "runtime/window/script.h"
 
 #include <QPointer>
+#include <QScrollBar>
 #include <QThread>
+
+QT_BEGIN_NAMESPACE
+Q_GUI_EXPORT void qt_handleMouseEvent(QWindow* window, const QPointF& local, const QPointF& global,
+                                      Qt::MouseButtons down, Qt::MouseButton button, QEvent::Type type,
+                                      Qt::KeyboardModifiers modifiers, int timestamp);
+QT_END_NAMESPACE
 
 // Notes what happens to the windows of these tests, in order.
 inline QStringList diary;
@@ -552,8 +559,33 @@ TEST_F(Windows, DialogsLargerThanTheScreenFollowTheFocus) {
         as(w).cb_cancel.clicked += [&] { isClicked = true; };
         Desk::click(as(w).cb_cancel);
         EXPECT_TRUE(isClicked);
-        as(w).sle_1.SetFocus();
-        EXPECT_EQ(as(w).sle_1.pos(), QPoint(Units::pixelsX(40), Units::pixelsY(40)));
+        SingleLineEdit& field = as(w).sle_1;
+        field.SetFocus();
+        Desk::settle();
+        const QPoint home(Units::pixelsX(40), Units::pixelsY(40));
+        EXPECT_EQ(field.pos(), home);
+
+        as(w).sle_2.SetFocus();
+        Desk::settle();
+        for (QScrollBar* const bar : w.findChildren<QScrollBar*>())
+            bar->setValue(5);
+        const QPoint scrolled = field.pos();
+        EXPECT_EQ(scrolled, home - QPoint(5, 5));
+        const QPointF place = field.geometry().center();
+        for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) // as the window system tells it
+            qt_handleMouseEvent(w.windowHandle(), place, w.mapToGlobal(place),
+                                type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton, Qt::LeftButton, type,
+                                Qt::NoModifier, 1000);
+        Desk::settle();
+        EXPECT_TRUE(field.hasFocus());
+        EXPECT_EQ(field.pos(), scrolled) << "the second click means the same";
+        Desk::type(field, "1");
+        EXPECT_EQ(field.pos(), home);
+        for (QScrollBar* const bar : w.findChildren<QScrollBar*>())
+            bar->setValue(5);
+        field.selectAll(); // as some fields do when the mouse goes up
+        Desk::settle();
+        EXPECT_EQ(field.pos(), scrolled) << "somebody looks for something else";
         Close(w);
     });
     Open("w_life_response");
