@@ -10,7 +10,6 @@ class ReceiptLines {
 public:
     ReceiptLines(u_dw& lines, u_dw& stock);
 
-    bool hasPart(long line) const;
     bool haveParts() const; // any of them
 
     // What the line says, which may be nothing: then quantity by price
@@ -25,6 +24,7 @@ public:
     void showStock(const st_pjcx& wanted);
 
 private:
+    bool hasPart(long line) const;
     long changed(long line, const QString& column, const String& data);
     void takePrice(long line, const Decimal& price);
     void typing(const QString& column, const String& text);

@@ -84,11 +84,10 @@ private:
 
     FirstEntry firstEntry{dw_1, &dw_2, [this](const QString& typed) { draw(typed); }};
     ReceiptLines entry{dw_2, dw_6};
-    String supplier;             // code of the one that was chosen; receipts name him only
-    String is_select;            // of all receipts
-    Record shown;                // the stored receipt that was on screen last
-    std::vector<Record> ordered; // lines that were taken over from an order; none: it had none, or nobody knows
-    String receivedAgain;        // the order that the user wants to receive once more
+    String supplier;      // code of the one that was chosen; receipts name him only
+    String is_select;     // of all receipts
+    Record shown;         // the stored receipt that was on screen last
+    String receivedAgain; // the order that the user wants to receive once more
     bool followsReceipt = true;
     long refusedLine = 0; // by the database, for its average price
 };

@@ -56,9 +56,6 @@ void w_jhd_main::importOrder() {
     uf_transfer_rows(dw_jhddmx, 1, dw_jhddmx.RowCount(), dw_2, typed + 1, true);
     if (dw_2.GetRow() > typed) // the next line, not the first of the order
         startLine(dw_2.RowCount());
-    ordered.clear();
-    for (long line = 1; line <= dw_jhddmx.RowCount(); ++line)
-        ordered.push_back(dw_2.record(typed + line));
     ue_presave(); // they belong to the receipt
     ue_sum();
 }
@@ -104,10 +101,8 @@ void w_jhd_main::reopenOrder(Posting& posting) {
         {header("yw_code"), header("yw_code")});
 }
 
-// Once its lines have gone, the receipt is another delivery.
+// Without lines it can be another delivery.
 void w_jhd_main::forgetOrder() {
-    const auto isLeft = [this](const Record& line) { return entry.hasPart(dw_2.rowOf(line)); };
-    if (!isBlank(header("ddh")) && !isAsStored("ddh") &&
-        (ordered.empty() ? !entry.haveParts() : std::ranges::none_of(ordered, isLeft)))
+    if (!isBlank(header("ddh")) && !isAsStored("ddh") && !entry.haveParts())
         dw_1.SetItem(dw_1.GetRow(), "ddh", Null);
 }

@@ -173,7 +173,6 @@ void w_jhd_main::readUnderEntries() {
         *outdone += *lines;
     else // those on screen aren't the stored ones
         markAmounts(DataModified);
-    ordered.clear();
     if (dw_1.GetItemStatus(dw_1.GetRow(), "gys") != DataModified) // the other one's supplier is shown
         supplier = "";
     ue_presave();

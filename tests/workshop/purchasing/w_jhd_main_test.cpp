@@ -558,17 +558,6 @@ TEST_F(PurchaseReceipts, AnOrderGoesWithItsLastLine) {
     EXPECT_EQ(count("qp_jhddmain where zt = '已进货'"), 1);
     EXPECT_EQ(row("qp_jhdmain", "zje"), "6");
 
-    order("D3");
-    Desk::press(*window, Qt::Key_Insert);
-    import();
-    Desk::clickCell(window->dw_2, 2, "pjmc");
-    addLine("scp", "1", "2"); // of another delivery
-    Desk::clickCell(window->dw_2, 1, "sl");
-    Desk::answer(1);
-    window->ue_removeline();
-    save();
-    EXPECT_EQ(count("qp_jhddmain where zt = '已进货'"), 1);
-
     execute("delete from qp_jhddmx"); // ordered by telephone
     Desk::press(*window, Qt::Key_Insert);
     import();
