@@ -66,7 +66,7 @@ struct Writer {
         const QString text = value.toString().text().trimmed();
         if (bind)
             return (isText() ? word() : column) + " " + sign + bind(isText() ? Any(String(text)) : value);
-        return isText() ? word() + " " + sign + " '" + Escape(text.toUpper()).text() + "'"
+        return isText() ? word() + " " + sign + " '" + Escape(Upper(text)).text() + "'"
                         : column + " " + sign + " " + text;
     }
 
@@ -95,7 +95,7 @@ struct Writer {
             return text + " like" + bind((begins ? "" : "%") + part + "%");
         }
         const QString text = isText() ? word() : isDate() ? "string(" + column + ",'yyyy-mm-dd')" : number();
-        return "pos(" + text + ",'" + Escape(part.toUpper()).text() + "')" + (begins ? " = 1" : " > 0");
+        return "pos(" + text + ",'" + Escape(Upper(part)).text() + "')" + (begins ? " = 1" : " > 0");
     }
 
     // A day stands for all its hours.
@@ -229,7 +229,8 @@ String Field::test(DataWindow& dw, Comparison comparison, const String& typed, c
     const bool isUnequal = comparison == Comparison::Unequal;
     if (shown && shown->edit.kind == EditStyle::CheckBox) {
         const QString on = shown->edit.on;
-        const bool isTicked = (typed == "是" || typed == "√" || typed == on) != isUnequal;
+        static const QRegularExpression empty("^(0?$|[否未不没无])");
+        const bool isTicked = typed.text().contains(empty) == isUnequal;
         const QString ticked = writer.compared("=", writer.isText() ? Any(String(on)) : Any(Dec(on)));
         return isTicked ? ticked : "(" + writer.isMissing() + " or not " + ticked + ")";
     }

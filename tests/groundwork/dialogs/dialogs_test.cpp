@@ -159,6 +159,7 @@ columns:
   sh:  {heading: 审核, check: ""}
   zd_date: {heading: 日期, format: yyyy-mm-dd}
   zje: {heading: 金额}
+  gys_name: {heading: 供应商}
 )",
                                      "d_test_rule"));
     const struct {
@@ -171,7 +172,7 @@ columns:
     for (const auto& [number, kind, mark, day, amount] : sales)
         execute("insert into HY_qxqp_qipei_JH_Stock_main (yw_code, zt, sh, zd_date, zje) values (?, ?, ?, ?, ?)",
                 {number, kind, mark, day, amount});
-    execute("insert into HY_qxqp_qipei_JH_Stock_main (yw_code, zt) values ('e', null)");
+    execute("insert into HY_qxqp_qipei_JH_Stock_main (yw_code, zt, gys_name) values ('e', null, 'Müller φ35')");
 
     datawin_base grid(nullptr, "d_test_rule", {0, 0, 1000, 1000});
     grid.SetTransObject(sqlca);
@@ -193,6 +194,11 @@ columns:
         {"zt", Comparison::Empty, "", "e"},
         {"sh", Comparison::Equal, "否", "Bce"},
         {"sh", Comparison::Unequal, "否", "aD"},
+        {"sh", Comparison::Equal, "已审核", "aD"},
+        {"sh", Comparison::Equal, "未审核", "Bce"},
+        {"sh", Comparison::Equal, "0", "Bce"},
+        {"gys_name", Comparison::Contains, "φ35", "e"},
+        {"gys_name", Comparison::Equal, "müller φ35", "e"},
         {"sh", Comparison::Equal, "是", "aD"},
         {"yw_code", Comparison::Equal, "b", "B"},
         {"yw_code", Comparison::Contains, "A", "a"},
