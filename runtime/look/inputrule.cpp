@@ -1,5 +1,6 @@
 #include "runtime/look/inputrule.h"
 
+#include "runtime/look/characters.h"
 #include "runtime/values/gbk.h"
 #include "runtime/values/width.h"
 
@@ -13,6 +14,8 @@ void dropUnseen(QString& text, int& cursor) {
     static const QRegularExpression unseen(QStringLiteral("\\p{Cf}"));
     cursor = static_cast<int>(text.left(cursor).remove(unseen).size());
     text.remove(unseen).replace(QChar::Nbsp, ' ');
+    for (auto& character : text)
+        character = ordinaryCharacter(character);
 }
 
 // Text from a spreadsheet ends its lines; on a single line nobody would see that in the value. Several cells make a

@@ -83,11 +83,13 @@ TEST_F(Output, PrintsIntoAFileNamedAfterTheWindow) {
 }
 
 TEST_F(Output, PdfKnowsItsCharacters) {
-    add("客户", "", 1); // 户 looks like a radical, which no search would find
+    add("客户", "橡胶，食品", 1); // 户, 胶 and 食 look like others, which no search would find
     ASSERT_EQ(dw().SaveAs(path("a.pdf"), "pdf", true), 1);
     const auto pdf = content(path("a.pdf"));
-    EXPECT_TRUE(pdf.contains("<6237>"));
-    EXPECT_FALSE(pdf.contains("<2F3E>"));
+    for (const char* const seen : {"<6237>", "<80F6>", "<98DF>"})
+        EXPECT_TRUE(pdf.contains(seen)) << seen;
+    for (const char* const alike : {"<2F3E>", "<3B35>", "<2EDD>", "<2FB7>"})
+        EXPECT_FALSE(pdf.contains(alike)) << alike;
 }
 
 TEST_F(Output, PrintsChosenPagesAndSkipsRefusedOnes) {

@@ -44,6 +44,8 @@ TEST(InputRule, ShapesWhatIsTyped) {
         {text, "刹车片<a", "刹车a"},
         {capitals, "ab12刹z", "AB12刹Z"},
         {capitals, "a\u200Bb\u00A0c\uFEFF", "AB C"},
+        {capitals, "|⼴州汽⻋、橡㬵|", "广州汽车、橡胶"},
+        {capitals, "|⻄⻁⾓⻆⾻|", "西虎角角骨"},
         {amount, "1234567.895", "1,234,567.89"},
         {amount, "12.5", "12.5"},
         {amount, "|239.336666666667|", "239.34"},
