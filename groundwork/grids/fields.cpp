@@ -33,26 +33,17 @@ bool matches(const QString& text, Comparison comparison, const QString& wanted) 
                                             : text.trimmed().compare(wanted, Qt::CaseInsensitive) == 0;
 }
 
-// After the point, as a format shows numbers: always, and at most.
-struct Places {
-    int least = 0, most = 0;
-};
-
-// None: it doesn't show a plain number.
-std::optional<Places> placesOf(const QString& format) {
-    static const QRegularExpression plain(R"(^[#,0]+(?:\.(0*)(#*))?$)");
-    const auto match = plain.match(format.section(';', 0, 0));
-    if (!match.hasMatch())
-        return {};
-    const int least = int(match.capturedLength(1));
-    return Places{least, least + int(match.capturedLength(2))};
+// A number without its commas and the zeros that end its decimals, as values are written.
+QString bare(QString number) {
+    static const QRegularExpression zeros(R"((?<=\d)\.?0+$)");
+    number.remove(',');
+    return number.contains('.') ? number.remove(zeros) : number;
 }
 
 // Writes tests of one column, in either language.
 struct Writer {
     QString column;
     Any::Type type;
-    std::optional<Places> places; // of a number on screen
     const Field::Bind& bind;
 
     bool isText() const { return type == Any::StringType; }
@@ -70,31 +61,17 @@ struct Writer {
                         : column + " " + sign + " " + text;
     }
 
-    QString number() const {
-        if (!places)
-            return bind ? "convert(varchar(40), " + column + ")" : "string(" + column + ")";
-        const auto& [least, most] = *places;
-        if (!bind)
-            return "string(" + column + ",'0" + (most > 0 ? "." : "") + QString(least, '0') +
-                   QString(most - least, '#') + "')";
-        const auto rounded = [this](int count) { return "round(" + column + ", " + QString::number(count) + ")"; };
-        const auto shown = [&](int count) {
-            return "ltrim(str(" + rounded(count) + ", 40, " + QString::number(count) + "))";
-        };
-        QString text;
-        for (int count = least; count < most; ++count)
-            text += " when " + rounded(count) + " = " + rounded(most) + " then " + shown(count);
-        return text.isEmpty() ? shown(most) : "(case" + text + " else " + shown(most) + " end)";
-    }
-
-    // As the grid shows it
     QString holds(const QString& part, Comparison comparison) const {
         const bool begins = comparison == Comparison::Begins;
         if (bind) {
-            const QString text = isText() ? word() : isDate() ? "convert(varchar(10), " + column + ", 120)" : number();
+            const QString text = isText()   ? word()
+                                 : isDate() ? "convert(varchar(10), " + column + ", 120)"
+                                            : "convert(varchar(40), " + column + ")";
             return text + " like" + bind((begins ? "" : "%") + part + "%");
         }
-        const QString text = isText() ? word() : isDate() ? "string(" + column + ",'yyyy-mm-dd')" : number();
+        const QString text = isText()   ? word()
+                             : isDate() ? "string(" + column + ",'yyyy-mm-dd')"
+                                        : "string(" + column + ")";
         return "pos(" + text + ",'" + Escape(Upper(part)).text() + "')" + (begins ? " = 1" : " > 0");
     }
 
@@ -124,7 +101,7 @@ struct Writer {
         }
         const String value = isDate()              ? Field::partOfDate(typed)
                              : isText() || !isPart ? typed
-                                                   : String(QString(typed.text()).remove(','));
+                                                   : String(bare(typed.text()));
         if (value.isNull() || (!isText() && !isPart && !IsNumber(value)))
             return Null;
         if (isPart)
@@ -220,9 +197,7 @@ QString Field::words(Comparison comparison, const String& value) const {
 String Field::test(DataWindow& dw, Comparison comparison, const String& typed, const Bind& bind) const {
     const int column = bind ? dw.definition()->column(name) : 0;
     const LayoutObject* const shown = std::as_const(dw).layout().find(object);
-    const QString format = !shown ? "" : shown->format.isEmpty() ? shown->edit.mask : shown->format;
-    const Writer writer{column ? dw.definition()->columns[size_t(column - 1)].source : name, type, placesOf(format),
-                        bind};
+    const Writer writer{column ? dw.definition()->columns[size_t(column - 1)].source : name, type, bind};
     if (comparison == Comparison::Empty)
         return "(" + writer.isMissing() + (writer.isText() ? " or " + writer.word() + " = ''" : "") + ")";
 

@@ -72,15 +72,6 @@ void amountText(sqlite3_context* context, int count, sqlite3_value** arguments) 
         answer(context, Decimal::fromMillionths(sqlite3_value_int64(arguments[0])).toText());
 }
 
-void amountFixed(sqlite3_context* context, int count, sqlite3_value** arguments) {
-    if (anyNull(count, arguments))
-        return;
-    const int length = sqlite3_value_int(arguments[1]), places = sqlite3_value_int(arguments[2]);
-    const Decimal number = Decimal::fromMillionths(sqlite3_value_int64(arguments[0]));
-    const QString format = places > 0 ? "0." + QString(places, '0') : "0";
-    answer(context, String(number, format).text().rightJustified(length));
-}
-
 // The number that a text of digits spells, else null.
 void wholeNumber(sqlite3_context* context, int, sqlite3_value** arguments) {
     if (sqlite3_value_type(arguments[0]) == SQLITE_INTEGER) {
@@ -111,6 +102,5 @@ void addServerFunctions(sqlite3* database) {
     add(database, "amount_quotient", 2, amountQuotient);
     add(database, "amount_round", 2, amountRound);
     add(database, "amount_text", 1, amountText);
-    add(database, "amount_fixed", 3, amountFixed);
     add(database, "whole_number", 1, wholeNumber);
 }

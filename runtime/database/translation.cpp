@@ -591,8 +591,6 @@ private:
             return convert(scope);
         if (function == "round")
             return round(scope);
-        if (function == "str")
-            return fixedText(scope);
         const auto found = functions.constFind(function);
         if (found == functions.constEnd())
             fail("the function isn't available");
@@ -644,24 +642,6 @@ private:
             fail("round to a constant number of places");
         result.places = tokens[position++].text.toInt();
         need(")");
-        return result;
-    }
-
-    // str(x, length, places): as wide as that, blanks in front
-    Value fixedText(const Scope& scope) {
-        write(position++, "amount_fixed");
-        need("(");
-        Value number = value(scope);
-        become(number, Schema::Amount);
-        for (int constants = 0; constants < 2; ++constants) {
-            need(",");
-            if (!isWhole(here()))
-                fail("length and places must be constant numbers");
-            ++position;
-        }
-        need(")");
-        Value result;
-        result.type = Schema::Text;
         return result;
     }
 

@@ -215,7 +215,8 @@ columns:
         {"zje", Comparison::Contains, "1,200.50", "a"},
         {"zje", Comparison::Begins, "1200.5", "a"},
         {"zje", Comparison::Unequal, "1", "acDe"},
-        {"zje", Comparison::Contains, "1.00", "B"}, // a price of up to four places, as the grid shows it
+        {"zje", Comparison::Contains, "1.00", "aB"}, // as 1
+        {"zje", Comparison::Contains, "00", "a"},
         {"zje", Comparison::Begins, "1200.50", "a"},
     };
     const std::vector<Field> fields = Field::of(grid);

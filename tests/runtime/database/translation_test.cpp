@@ -83,8 +83,6 @@ TEST_F(Dialect, AnswersLikeTheServer) {
         {"select distinct top 2 zt from item", "未付"},
         {"select max ( convert ( integer , code ) ) from item", "null"},
         {"select convert(varchar(10), price) + '元' from item where code = 'A1'", "100.1元"},
-        {"select ltrim(str(price, 40, 2)) from item where code = 'A1'", "100.10"},
-        {"select str(price, 5, 0) from item where code = 'A1'", "  100"},
         {"select convert(varchar(10), moment) from item where code = 'A1'", "2024-01-31"},
         {"select a.name from item a inner join stock b on b.item = a.name", "null"},
         {"select count(*) from item where exists (select 1 from stock where item = item.name)", "0"},
