@@ -33,12 +33,6 @@ w_car_cw_ysjsd_customer_public::w_car_cw_ysjsd_customer_public() : Window(Respon
         dw_2.PostEvent("ue_sum"); // once the value is stored
     };
     dw_2.enterAsTab();
-    dw_2.keydown += [this](long, long) { leftByKey = dw_2.GetRow(); };
-    dw_2.lbuttondown += [this] { leftByKey = 0; };
-    dw_2.itemfocuschanged += [this](long row, const DwObject& column) {
-        if (leftByKey > 0 && row != leftByKey && column.name != counterSettlement.receipt)
-            dw_2.SetColumn(counterSettlement.receipt);
-    };
     cb_1.clicked += [this] { settle(); };
     cb_2.clicked += [this] { Close(*this); };
     cb_3.clicked += [this] { ue_print(); };
@@ -118,7 +112,6 @@ w_car_cw_ysjsd_customer_public::Cell w_car_cw_ysjsd_customer_public::cell(long r
 bool w_car_cw_ysjsd_customer_public::isPayable() {
     if (document.isFilled("fkfs", "付款方式"))
         return document.isFilled("po_no", "单号");
-    leftByKey = 0;
     dw_2.SetFocus(); // where it is chosen
     dw_2.SetColumn(counterSettlement.method);
     return false;

@@ -63,8 +63,6 @@ private:
 
     st_fk ist_fk;
     std::set<Cell> typed; // amounts
-    // The line where the latest key was pressed; 0: it was a click. Keys that lead to another line lead to its payment.
-    long leftByKey = 0;
     Document document{counterSettlement.document, dw_1, dw_2};
     Settlement settlement{counterSettlement, document};
 };

@@ -186,27 +186,6 @@ TEST_F(CounterSettlement, SettlesAllLinesOrNone) {
     EXPECT_EQ(order(), "已付部分款 完工已结算");
 }
 
-// What was received isn't given away.
-TEST_F(CounterSettlement, GoesOnWithThePaymentOfTheNextLine) {
-    item("WX1", "KHYSK", "80");
-    item("WX1", "xs", "70");
-    for (const int key : {Qt::Key_Return, Qt::Key_Tab, Qt::Key_Down, Qt::Key_PageDown})
-        settle(repair, [&](Dialog& w) {
-            ASSERT_EQ(w.dw_2.RowCount(), 3);
-            for (const long line : {2, 3}) {
-                for (int field = 0; field < 4 && w.dw_2.GetRow() < line; ++field)
-                    Desk::press(w, key);
-                EXPECT_EQ(w.dw_2.GetRow(), line) << key;
-                EXPECT_EQ(w.dw_2.GetColumnName(), "bcsk") << key;
-            }
-            Desk::press(w, Qt::Key_Backtab, Qt::ShiftModifier);
-            EXPECT_EQ(w.dw_2.GetColumnName(), "yhje") << "in the same line";
-            Desk::clickCell(w.dw_2, 2, "yhje");
-            EXPECT_EQ(w.dw_2.GetColumnName(), "yhje");
-            Desk::press(w, Qt::Key_Escape);
-        });
-}
-
 // A line that was paid in no way yet is paid like the statement.
 TEST_F(CounterSettlement, BooksEachLineWithAMethod) {
     item("WX1", "KHYSK", "80");
@@ -247,13 +226,6 @@ TEST_F(CounterSettlement, SaysWhatIsMissing) {
         Desk::enter(w.dw_2, 1, "rzfangshi", "现金");
         save(w, "无账款信息无法保存");
         EXPECT_EQ(w.dw_2.RowCount(), 1);
-    });
-    item("WX1", "xs", "80");
-    execute("update HY_qxqp_repair_jiesuan_main set rzfangshi = '2'");
-    settle(repair, [](Dialog& w) {
-        Desk::press(w, Qt::Key_Down);
-        save(w, "'付款方式' 字段不能为空!");
-        EXPECT_EQ(w.dw_2.GetColumnName(), "rzfangshi") << "in the second line, too";
     });
     Desk::answer(1);
     OpenWithParm("w_car_cw_ysjsd_customer_public", st_fk{.khcode = "QXKH-1"});
