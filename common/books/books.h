@@ -108,8 +108,6 @@ public:
     void balance() const;
     // Lines of audited statements that don't know their items yet find them by what they say.
     void linkStatements() const;
-    // Audited documents whose item was deleted become drafts again.
-    void freeDocuments() const;
 
     // The documents behind the items, and the words that tell how far one is paid.
     struct Source {

@@ -79,11 +79,3 @@ void Books::linkStatements() const {
                     "where item_xh is null and %6 in (select po_no from %7 where by_5 = 1)")
                 .arg(line, items.table, says, isPaid, isHis, statements.number, statements.table));
 }
-
-void Books::freeDocuments() const {
-    for (const Audited& document : audited)
-        execute(QString("update %1 set %2 = '0', %3 = '', %4 = null where %2 = '1' and %5 not in "
-                        "(select %6 from %7 where %6 <> '' and %8 <> '')")
-                    .arg(document.table, document.flag, document.auditor, document.date, document.number,
-                         items.document, items.table, items.status));
-}

@@ -15,12 +15,10 @@ void balanceBooks(u_transaction&) {
     Books::suppliers.balance();
 }
 
-// Taking an item back used to leave its document audited, and statements forgot which items they had settled.
-void freeDocuments(u_transaction&) {
-    for (const Books* const books : {&Books::customers, &Books::suppliers}) {
-        books->linkStatements();
-        books->freeDocuments();
-    }
+// Statements used to forget which items they had settled.
+void linkStatements(u_transaction&) {
+    Books::customers.linkStatements();
+    Books::suppliers.linkStatements();
 }
 
 // A file may be opened and read though nothing can be saved in it.
@@ -48,7 +46,7 @@ bool openDatabase(const QString& source, bool empty) {
     try {
         if (!sqlca.Connect(source))
             throw Fault(sqlca.SQLErrText);
-        Installation::Steps steps{{3, freeDocuments}, {7, balanceBooks}};
+        Installation::Steps steps{{3, linkStatements}, {7, balanceBooks}};
         if (!empty)
             steps[0] = addSample;
         Installation::prepare(sqlca, ":/database", steps);

@@ -36,8 +36,6 @@ w_prepayment::w_prepayment(const PrepaymentKind& kind) : w_finance_document(kind
             dw_2.SetItem(line, this->kind.amount, dw_2.GetItemDecimal(line, this->kind.amount));
     };
     document.showing += [this] {
-        if (dw_2.RowCount() < 1) // the item of an older document may have been deleted when it was taken off the books
-            return addLine();
         showOwed();
         if (!document.isAudited())
             document.hasChanges() ? derive() : showTotal();
@@ -65,13 +63,6 @@ const PrepaymentKind::Money* w_prepayment::money() const {
         if (direction == each.direction)
             return &each;
     return nullptr;
-}
-
-void w_prepayment::addLine() {
-    const Decimal amount = dw_1.GetItemDecimal(dw_1.GetRow(), "bcje");
-    dw_2.SetItem(dw_2.InsertRow(0), kind.amount, amount);
-    derive();
-    dw_2.SetItemStatus(1, 0, Buffer::Primary, NotModified); // nothing was typed
 }
 
 // What other programs store as typed has lost its cents, but not its sign.

@@ -45,7 +45,6 @@ private:
     void pick();
     bool isComplete(); // or the user is told what is missing
     bool refuseAmount(long line, const QString& why);
-    void addLine();                                           // of the amount in the header
     void showOwed();                                          // as the amount of stored lines
     bool isAdvance() const { return kind.money.size() == 1; } // a fee goes either way
     const PrepaymentKind::Money* money() const;               // null: not chosen yet

@@ -503,15 +503,11 @@ TEST_F(BooksTest, AnOlderDatabaseIsBroughtInLine) {
     execute("update HY_qxqp_repair_ruzhang_main set gys_code = '' where xh in (3, 5)");
     const int settled = count("HY_qxqp_repair_ysjsd_detail where item_xh > 0");
     EXPECT_GT(settled, 5);
-    const QString audited = "HY_qxqp_cw_custom_fy where by_5 = 1";
-    const int fees = count(audited);
-    execute("insert into HY_qxqp_cw_custom_fy (yw_code, by_5, shr) values ('KHYSK1', 1, '王芳')"); // taken back once
     sqlca.Disconnect();
     makeVersion1(source.mid(5));
     openDatabase(source, false);
     expectBooksAgree();
     EXPECT_EQ(count("HY_qxqp_repair_ysjsd_detail where item_xh > 0"), settled);
-    EXPECT_EQ(count(audited), fees);
     EXPECT_EQ(value("select sum(bcye) - (select sum(bcye) from HY_qxqp_repair_jiesuan_main where by_1 <> '') "
                     "from HY_qxqp_CW_YS_list")
                   .toDecimal(),

@@ -519,28 +519,6 @@ TEST_F(Prepayment, OfAnotherProgramIsAuditedAsItIsOwed) {
     EXPECT_EQ(row("HY_qxqp_cw_business_yf", "bcje by_5"), "100.5 1");
 }
 
-// Taking back used to delete the item, which is the document's only line.
-TEST_F(Prepayment, WithoutALineGetsOne) {
-    for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
-        SCOPED_TRACE(window);
-        business();
-        auto& w = openDraft(window);
-        const std::string known = number(w);
-        const QString items = isOfSupplier(w) ? supplierItems : customerItems;
-        const char* const columns = isOfSupplier(w) ? "yw_code gys_code gys_name zje yfje bcye by_1 by_2 suppyfree rzfs"
-                                                    : "yw_code khcode kh ysje bcye zt by_2 customerfree rzfangshi";
-        const std::string line = row(items, columns);
-        execute("delete from " + items);
-        press(w, "新单");
-        find(w, known.c_str());
-        press(w, "新单"); // nothing to ask
-        find(w, known.c_str());
-        save(w, true);
-        EXPECT_EQ(row(items, columns), line);
-        expectBooksAgree();
-    }
-}
-
 // Another program may have stored several, and no 收支方式 where there is but one.
 TEST_F(Prepayment, CountsWithAllItsLines) {
     for (const char* const window : {customerFee, customerPrepayment, supplierFee, supplierPrepayment}) {
