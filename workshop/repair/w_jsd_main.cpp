@@ -176,10 +176,8 @@ void w_jsd_main::ue_deletedw1() {
         return;
     const Record note = dw_1.record(dw_1.GetRow()); // it may stand elsewhere after the question
     const QString order = number().text(), owner = dw_1.GetItemString(dw_1.GetRow(), "cz").text();
-    const Decimal seen = storedPaid();
     if (!mayGo("付款单 " + order + (owner.isEmpty() ? "" : "（" + owner + "）")))
         return;
-    paidOnDeleted[order] = seen;
     if (const long row = dw_1.rowOf(note); row > 0)
         dw_1.DeleteRow(row);
 }
@@ -213,7 +211,6 @@ long w_jsd_main::ue_save(int) {
         return -1;
     if (isPaying && refuseWithheld("w_jsjsd_fk")) // who may take no money for the order takes none on its note
         return -1;
-    String paidSince;
     const Posted saved = post(sqlca, [&](Posting& posting) {
         if (isPaying) {
             if (paid() > storedPaid() || paysNothing())
@@ -224,8 +221,6 @@ long w_jsd_main::ue_save(int) {
                             "这张付款单的收款已被他人更改，请刷新后再收款。");
             dateFirstPayment(posting, number());
         }
-        paidSince = deletedButPaid();
-        posting.require(paidSince.isEmpty(), "付款单 " + paidSince.text() + " 刚刚有了新的付款，没有删除，请核对。");
         for (long row = 1; row <= dw_1.DeletedCount(); ++row) // somebody else may have deleted it, too
             posting.tryExecute("delete from qx_jsd_fk where yw_code = ?",
                                {dw_1.GetItemString(row, "yw_code", Buffer::Delete)});
@@ -236,8 +231,6 @@ long w_jsd_main::ue_save(int) {
     });
     if (!saved) {
         MessageBox("正在存盘...", "存盘失败，请稍后再存!\n" + saved.why, Icon::Exclamation);
-        if (!paidSince.isEmpty()) // it comes back, and the rest can be saved
-            dw_1.RowsMove(1, dw_1.DeletedCount(), Buffer::Delete, dw_1, dw_1.RowCount() + 1, Buffer::Primary);
         return -1;
     }
     dw_1.ResetUpdate();
@@ -247,15 +240,6 @@ long w_jsd_main::ue_save(int) {
     MessageBox("正在存盘...", "存盘成功!" + (missing.isEmpty() ? "" : "\n" + missing));
     PostEvent("ue_retrieve");
     return 1;
-}
-
-String w_jsd_main::deletedButPaid() const {
-    for (long row = 1; row <= dw_1.DeletedCount(); ++row) {
-        const String order = dw_1.GetItemString(row, "yw_code", Buffer::Delete);
-        if (paidOnNote(order) != paidOnDeleted.value(order.text()))
-            return order;
-    }
-    return "";
 }
 
 // An amount typed over a stored one may be a slip, which is taken back, and so may more than is due.

@@ -53,14 +53,12 @@ public slots:
     virtual void ue_gettime();
 
 private:
-    String number() const;                 // of the current note
-    Decimal paid() const;                  // by what is on screen
-    Decimal storedPaid() const;            // as they were last read or saved
-    bool paysNothing() const;              // with a payment of 0
-    QHash<QString, Decimal> paidOnDeleted; // notes that wait for it, as the user saw them
-    String deletedButPaid() const;         // one of them that has got a payment since; "": none
-    bool confirmAmounts();                 // asks about what may be a slip; false: nothing is saved
-    bool awaitsAnother() const;            // payment, on an untouched last line
+    String number() const;      // of the current note
+    Decimal paid() const;       // by what is on screen
+    Decimal storedPaid() const; // as they were last read or saved
+    bool paysNothing() const;   // with a payment of 0
+    bool confirmAmounts();      // asks about what may be a slip; false: nothing is saved
+    bool awaitsAnother() const; // payment, on an untouched last line
     void showPayments();
     bool isChanged() const { return dw_1.hasChanges() || dw_2.hasChanges(); }
     long leaveNote();

@@ -548,10 +548,10 @@ TEST_F(PaymentNotes, ADeletionNamesWhatGoes) {
     press("delete");
     execute("insert into qx_jsd_fkmx (yw_code, bcje) values ('WX001', 200)"); // by a colleague
     save();
-    EXPECT_TRUE(Desk::lastBox().text.contains("刚刚有了新的付款"));
-    EXPECT_EQ(count("qx_jsd_fk"), 2);
-    EXPECT_EQ(window->dw_1.RowCount(), 2);
-    EXPECT_FALSE(window->dw_1.hasChanges());
+    EXPECT_EQ(count("qx_jsd_fk"), 1);
+    openPaymentNote("WX001");
+    Desk::settle();
+    EXPECT_EQ(note(), "500.00") << "the payments bring it back";
 }
 
 // Nobody can pay on them any more.
