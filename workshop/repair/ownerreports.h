@@ -8,11 +8,6 @@ class w_owner_report : public w_report_class {
 
 public slots:
     void resize(long type, long width, long height) override;
-
-protected:
-    // People of one name are told apart by their telephones. Who gave none on an order has that of his vehicle's
-    // others. A company is one owner, whoever drives its vehicles.
-    void tellOwnersApart();
 };
 
 // Work orders by car owner, opened in a period.

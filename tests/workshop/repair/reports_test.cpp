@@ -61,23 +61,6 @@ TEST_F(RepairReports, APeriodEndsWithItsLastDay) {
     EXPECT_EQ(found(byState.dw_report), "W2 W3");
 }
 
-// A filter outlasts the next search.
-TEST_F(RepairReports, TellNamesakesApartBehindAFilter) {
-    order("W1", "2017-01-02", "王伟", "完工未结算", 1);
-    order("W2", "2017-01-03", "王伟", "完工未结算", 2);
-    order("W3", "2017-01-04", "马超", "完工未结算", 4);
-    execute("update HY_qxqp_wtd_repair_main set cp = yw_code, czdh = yw_code");
-    auto& window = open<w_repair_car_chezhu_huizong_search>("w_repair_car_chezhu_huizong_search");
-    auto& report = window.dw_report;
-    Desk::click(window.cb_1);
-    report.limitRows({"马超", "cz = '马超'"});
-    Desk::click(window.cb_1);
-    EXPECT_EQ(found(report), "W3");
-    report.showAll();
-    ASSERT_EQ(found(report), "W3 W1 W2");
-    EXPECT_NE(report.GetItemNumber(2, "owner").toInt(), report.GetItemNumber(3, "owner").toInt());
-}
-
 TEST_F(RepairReports, OwnersStayTogetherHoweverTheReportIsSorted) {
     for (int n = 1; n <= 40; ++n)
         order(("W" + std::to_string(100 + n)).c_str(), "2017-01-02", n % 2 ? "宋佳" : "马超", "完工未结算", n);
@@ -133,38 +116,38 @@ TEST_F(RepairReports, OwnersStayTogetherHoweverTheReportIsSorted) {
     EXPECT_TRUE(saved.section("\r\n", 1, 1).startsWith("宋佳,,粤A1,,W139")) << saved.toStdString();
 }
 
-// An order without a telephone splits nobody, nor does another spelling, nor a company's drivers.
-TEST_F(RepairReports, NamesakesAreToldApartByTheirTelephones) {
-    const struct {
-        const char *owner, *telephone, *plate;
-    } orders[] = {{"王伟", "138", "粤A1"}, {"王伟", "139", "粤B2"},     {"王伟", "138", "粤A3"},
-                  {"王伟", "", "粤B2"},    {"王伟", "", "粤C9"},        {"Lee", "", ""},
-                  {"LEE ", "", ""},        {"顺达公司", "136", "粤D1"}, {"顺达公司", "137", "粤D2"}};
-    for (const auto& [owner, telephone, plate] : orders)
-        execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, jc_date, cz, czdh, cp, djzt, zje) values "
-                "(?, '2017-01-02', '2017-01-02', ?, ?, ?, ?, 1)",
-                {"W" + String(count("HY_qxqp_wtd_repair_main")), owner, telephone, plate,
-                 *telephone ? "完工未结算" : "完工未结算 "});
-    for (const char* const number : {"X1", "X2"}) // nobody's
-        order(number, "2017-01-02", "", "完工未结算", 1);
-    execute("update HY_qxqp_wtd_repair_main set cz = null where yw_code = 'X1'");
-    const auto owners = [](w_report_class& window, CommandButton& search) {
+// However they were typed
+TEST_F(RepairReports, OrdersOfOneNameAreOneOwnersAndOfOnePlateOneVehicles) {
+    const std::pair<const char*, const char*> orders[] = {{"王伟", "粤A1"}, {"王伟 ", "粤a1"},  {"王伟", "粤B2"},
+                                                          {"", ""},         {nullptr, nullptr}, {"散客", "粤C1"},
+                                                          {"散客", "粤C2"}};
+    for (const auto& [owner, plate] : orders)
+        execute("insert into HY_qxqp_wtd_repair_main (yw_code, yw_date, jc_date, cz, cp, djzt, zje) values "
+                "(?, '2017-01-02', '2017-01-02', ?, ?, ?, 1)",
+                {"W" + String(count("HY_qxqp_wtd_repair_main")), owner ? Any(owner) : Any(), plate ? Any(plate) : Any(),
+                 plate ? "完工未结算" : "完工未结算 "});
+    const auto expectGroups = [](w_report_class& window, CommandButton& search) {
         Desk::click(search);
-        std::string sizes;
         const DataWindow& report = window.dw_report;
-        const QString orders = QString("count(zje for group %1)").arg(std::as_const(report).layout().groups.size() - 1);
-        const Expression size(orders, DefinitionScope(*report.definition(), false));
-        for (long row = 1; row <= report.RowCount();) {
-            const String found = report.evaluate(size, row).toString();
-            sizes += found.text().toStdString() + " ";
-            row += found.text().toInt();
-        }
-        return sizes;
+        const auto sizes = [&](size_t level) {
+            std::string all;
+            const Expression size(QString("count(zje for group %1)").arg(level),
+                                  DefinitionScope(*report.definition(), false));
+            for (long row = 1; row <= report.RowCount();) {
+                const String found = report.evaluate(size, row).toString();
+                all += found.text().toStdString() + " ";
+                row += found.text().toInt();
+            }
+            return all;
+        };
+        const size_t vehicles = report.layout().groups.size();
+        EXPECT_EQ(sizes(vehicles - 1), "2 2 3 "); // nobody, 散客, 王伟
+        EXPECT_EQ(sizes(vehicles), "2 1 1 2 1 ");
     };
     auto& byOwner = open<w_repair_car_chezhu_huizong_search>("w_repair_car_chezhu_huizong_search");
-    EXPECT_EQ(owners(byOwner, byOwner.cb_1), "2 2 2 3 2 "); // nobody, Lee, 顺达公司, then both 王伟
+    expectGroups(byOwner, byOwner.cb_1);
     auto& byState = open<w_repair_car_jiesuan_case_report>("w_repair_car_jiesuan_case_report");
-    EXPECT_EQ(owners(byState, byState.cb_2), "2 2 2 3 2 ");
+    expectGroups(byState, byState.cb_2);
 }
 
 TEST_F(RepairReports, TotalsAgreeWithTheOrders) {
