@@ -4,11 +4,12 @@
 #include <list>
 
 namespace {
-// Expressions over all rows in their order, hidden ones included.
+// Expressions over all rows in this order, hidden ones included.
 class Sequence : public ExpressionContext {
 public:
-    Sequence(const RowSet& rows, const std::function<Any(const QString&, const ExpressionContext&, long)>& compute)
-        : rows(rows), sequence(rows.everything()), compute(compute) {}
+    Sequence(const RowSet& rows, const std::vector<Slot>& sequence,
+             const std::function<Any(const QString&, const ExpressionContext&, long)>& compute)
+        : rows(rows), sequence(sequence), compute(compute) {}
 
     Any item(long row, int column) const override {
         return row >= 1 && row <= rowCount() ? rows.value(sequence[row - 1], column) : Any();
@@ -60,9 +61,10 @@ void DataStore::State::filterRows(RowSet& common) const {
         return;
     std::vector<bool> passes(common.everything().size(), true);
     if (!common.filter.isEmpty()) {
-        const Sequence sequence(common, [&](const QString& name, const ExpressionContext& context, long row) {
-            return computed(name, context, row);
-        });
+        const Sequence sequence(common, common.everything(),
+                                [&](const QString& name, const ExpressionContext& context, long row) {
+                                    return computed(name, context, row);
+                                });
         for (size_t i = 0; i < passes.size(); ++i)
             passes[i] = common.filter.holds(sequence, static_cast<long>(i + 1));
     }
@@ -99,9 +101,12 @@ long DataStore::SetSort(const String& text) {
     return 1;
 }
 
-// A computed field as if it were a column.
+// A computed field as if it were a column. The rows are numbered as they were read: another sort by their numbers would
+// turn them round.
 Cells DataStore::State::computedCells(const RowSet& common, const QString& name) const {
-    const Sequence sequence(common, [&](const QString& inner, const ExpressionContext& context, long row) {
+    std::vector<Slot> asRead = common.everything();
+    std::ranges::sort(asRead);
+    const Sequence sequence(common, asRead, [&](const QString& inner, const ExpressionContext& context, long row) {
         return computed(inner, context, row);
     });
     const LayoutObject* object = computedField(name);
@@ -112,9 +117,8 @@ Cells DataStore::State::computedCells(const RowSet& common, const QString& name)
     Cells cells(like);
     for (Slot slot = 0; slot < common.slotCount(); ++slot)
         cells.grow();
-    for (size_t i = 0; i < common.everything().size(); ++i)
-        cells.set(common.everything()[i],
-                  convert(like, computed(name, sequence, static_cast<long>(i + 1))).value_or(Any()));
+    for (size_t i = 0; i < asRead.size(); ++i)
+        cells.set(asRead[i], convert(like, computed(name, sequence, static_cast<long>(i + 1))).value_or(Any()));
     return cells;
 }
 

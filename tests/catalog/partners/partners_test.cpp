@@ -132,6 +132,23 @@ TEST_F(PartnersTest, WhatIsTypedStaysWhenAColleagueChangesAnotherField) {
     EXPECT_EQ(row(repairTable, "phone address", "customer_id = 'K2'"), "13800000000 天河");
 }
 
+TEST_F(PartnersTest, TheNewestCustomersStayInFrontAfterACard) {
+    for (const char* const code : {"K1", "K2", "K3"})
+        addCustomer(code, "0001");
+    auto& list = show(repairList);
+    for (int click = 0; click < 2; ++click) // downwards
+        Desk::clickHeading(list.dw_main, "row");
+    for (const char* const telephone : {"138", "139"}) {
+        onCard([&] { press(list, "修改"); },
+               [&](w_partner_card& card) {
+                   Desk::enter(card.dw_1, 1, "phone", telephone);
+                   save(card);
+               });
+        EXPECT_EQ(text(list.dw_main.GetItemString(1, "customer_id")), "K3");
+        EXPECT_EQ(text(list.dw_main.GetItemString(3, "customer_id")), "K1");
+    }
+}
+
 TEST_F(PartnersTest, CodesOfLongOperatorIdsAreNotCut) {
     gs_operid = "guangzhou-07";
     EXPECT_EQ(text(Partners::suppliers.nextCode()), "GYSH-240305-guangzhou-07-0001");
