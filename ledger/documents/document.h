@@ -77,6 +77,7 @@ public:
     Posted confirm(const std::function<void(Posting&)>& further);
     // Stores it, and marks the document audited.
     Posted audit(const std::function<void(Posting&)>& further);
+    bool wasOutdone() const { return isOutdone; } // somebody else was quicker at the last attempt
 
     bool remove(); // asks first, and deletes only what was seen; true: it is gone, and nothing is on screen
     // Paper shows what is stored: `save` is asked for first, with the user's consent, when the screen shows more.
@@ -100,5 +101,5 @@ private:
     FirstEntry firstEntry{header, &lines, [this](const QString& typed) { draw(typed); }};
     DateTime drawn; // date of a new one
     String drawnNumber;
-    bool isOutdone = false; // somebody else was quicker at the last attempt
+    bool isOutdone = false;
 };

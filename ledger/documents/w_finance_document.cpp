@@ -108,27 +108,29 @@ bool w_finance_document::save() {
     return bool(done);
 }
 
-void w_finance_document::offerAudit(const QString& effect) {
+bool w_finance_document::offerAudit() {
     typed.clear();
     dw_button.of_setenabled("审核", true);
     const String question = "存盘成功!是否立即审核" + Title() +
                             "?\n选择<是>--该单据将会立即生效;\n"
                             "选择<否>--只保存当前单据但不生效，只到审核后，该单据才会生效！\n"
                             "在下次打开未审核的单据时，您可以进行审核！" +
-                            effect;
+                            effectOfAudit();
     if (!isWithheld("ue_sh") && isYes("正在存盘...", question)) {
         TriggerEvent("ue_sh");
-        return;
+        return document.isAudited() && !document.wasOutdone();
     }
-    tellSaved("提示", effect);
+    tellSaved("提示");
     QAbstractButton* const next = dw_button.button("新单");
     if (next && focusWidget() == dw_button.button("保存")) // Enter would save it again, and what is typed be lost
         next->setFocus();
+    return true;
 }
 
-void w_finance_document::tellSaved(const String& caption, const QString& effect) {
+void w_finance_document::tellSaved(const String& caption) {
     const bool isForOthers = document.kind.audit.books && isWithheld("ue_sh");
-    MessageBox(caption, isForOthers ? "存盘成功!\n该单据审核后才会生效，请有审核权限的人审核。" + effect : "存盘成功!");
+    MessageBox(caption,
+               isForOthers ? "存盘成功!\n该单据审核后才会生效，请有审核权限的人审核。" + effectOfAudit() : "存盘成功!");
 }
 
 void w_finance_document::ue_find() {
@@ -151,6 +153,8 @@ void w_finance_document::ue_print() {
 bool w_finance_document::saveAndTell() {
     if (!save())
         return false;
+    if (document.kind.audit.books)
+        return offerAudit();
     tellSaved("正在存盘...");
     return true;
 }

@@ -64,14 +64,14 @@ protected:
     // In the toolbar's line, from the right, where the window is too narrow for them
     std::vector<std::pair<Control*, QRect>> besideForm{{&st_sh, face.stamp}};
 
-    virtual bool prepare() { return true; }      // what is on screen to be saved, or says what is missing
-    virtual void requireCurrent(Posting&) {}     // of what it was made from, before it is saved or printed
-    virtual bool save();                         // it, or says why not
-    void offerAudit(const QString& effect = ""); // after a save; `effect`: what to know of it before
-    // Also that somebody else has to audit it
-    void tellSaved(const String& caption, const QString& effect = "");
-    bool saveAndTell();                                // saves, and says so
-    bool mayBeDropped(const String& caption = "提示"); // what is on screen; offers to save, never to audit
+    virtual bool prepare() { return true; }            // what is on screen to be saved, or says what is missing
+    virtual void requireCurrent(Posting&) {}           // of what it was made from, before it is saved or printed
+    virtual bool save();                               // it, or says why not
+    virtual QString effectOfAudit() { return {}; }     // what to know of it before
+    bool offerAudit();                                 // after a save; false: it is wanted, but failed
+    void tellSaved(const String& caption);             // also that somebody else has to audit it
+    bool saveAndTell();                                // and offers the audit; false: one of them failed
+    bool mayBeDropped(const String& caption = "提示"); // what is on screen; offers to save
     // Another party corrects a stored document, or it stays as it is stored and his begins.
     void chooseFor(const Party& party, const PartyChoice& choice);
     // The next document takes over what was typed into a stored one since it was saved, but for party and number.

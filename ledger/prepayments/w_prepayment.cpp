@@ -156,9 +156,17 @@ long w_prepayment::ue_save(long abswitch) {
     w_finance_document::ue_save(abswitch);
     if (!save())
         return -1;
-    const bool hasDebt = !isAdvance() && due() != 0;
-    offerAudit(hasDebt ? "\n\n审核后：" + kind.books.debt(document.text(kind.document.party), due()) + "。" : "");
+    offerAudit();
     return 1;
+}
+
+QString w_prepayment::effectOfAudit() {
+    const bool hasDebt = !isAdvance() && due() != 0;
+    return hasDebt ? "\n\n审核后：" + kind.books.debt(document.text(kind.document.party), due()) + "。" : "";
+}
+
+void w_prepayment::ue_print() {
+    document.print([this] { return saveAndTell(); });
 }
 
 void w_prepayment::ue_sh() {

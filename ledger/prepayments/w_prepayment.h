@@ -37,9 +37,11 @@ public:
 public slots:
     long ue_save(long abswitch) override;
     void ue_sh() override;
+    void ue_print() override; // as a receipt, so the audit is offered before
 
 protected:
     bool prepare() override;
+    QString effectOfAudit() override;
 
 private:
     void pick();

@@ -19,7 +19,7 @@ struct StatementFace {
     std::pair<QString, QString> audited; // caption and text
     std::pair<QString, QString> unsaved; // the same, before the reason; "": the usual advice
     bool keepsAudited = false;           // no other party is chosen on an audited one
-    // Checks amounts by the audit alone, which wants money on every line and isn't offered by saving.
+    // Checks amounts by the audit alone, which wants money on every line and isn't offered by the button to save.
     bool isPublic = false;
 };
 

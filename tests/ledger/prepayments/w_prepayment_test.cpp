@@ -588,15 +588,56 @@ TEST_F(Prepayment, IsPrintedAsItIsStored) {
         };
         Desk::answer(1);
         Desk::answer(1); // the new number
+        Desk::answer(2); // not audited yet
+        Desk::answer(1);
         printing("80.00");
         EXPECT_NE(number(w), proposed);
         printing("80.00");
         type(w, "81");
         Desk::answer(1);
+        Desk::answer(2);
+        Desk::answer(1);
         printing("81.00");
         Desk::answer(1);
         press(w, "审核");
     }
+}
+
+// Money that was taken isn't on the books before.
+TEST_F(Prepayment, OffersItsAuditWhateverItIsSavedFor) {
+    enum Answer { Yes, No, YesButItFails, NoRight };
+    for (const char* const window : {customerPrepayment, supplierFee})
+        for (const QString way : {"新单", "打开", "打印", "关闭"})
+            for (const Answer answer : {Yes, No, YesButItFails, NoRight}) {
+                SCOPED_TRACE(window + way.toStdString() + std::to_string(answer));
+                business();
+                auto& w = openDocument(window);
+                fill(w, "80");
+                const std::string known = number(w);
+                const Books& books = isOfSupplier(w) ? Books::suppliers : Books::customers;
+                Desk::answer(1);
+                if (answer == YesButItFails)
+                    Desk::failWrite(books.balances.table);
+                if (answer == NoRight)
+                    ScriptObject::mayRaise = [](const QString& event) { return event != "ue_sh"; };
+                else
+                    Desk::answer(answer == No ? 2 : 1);
+                Desk::answer(1);
+                const bool goesOn = answer != YesButItFails;
+                if (goesOn && (way == "打开" || way == "打印"))
+                    Desk::inNextWindow([](Window&) {});
+                const qsizetype before = Desk::boxes().size();
+                press(w, way.toUtf8());
+                ScriptObject::mayRaise = nullptr;
+                EXPECT_EQ(Desk::boxes().size() - before, answer == NoRight ? 2 : 3);
+                EXPECT_EQ(count(books.items.table + " where " + books.items.status + " <> ''"), answer == Yes);
+                EXPECT_EQ(count(books.items.table), 1);
+                EXPECT_EQ(Desk::lastBox().text.startsWith("单据审核失败"), !goesOn);
+                EXPECT_EQ(!openWindow(window), goesOn && way == "关闭");
+                if (openWindow(window)) {
+                    EXPECT_EQ(number(w) == known, !goesOn || way != "新单");
+                }
+            }
 }
 
 TEST_F(Prepayment, KeepsWhatWasTyped) {

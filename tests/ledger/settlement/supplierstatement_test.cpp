@@ -1,6 +1,7 @@
 #include "common/globals.h"
 #include "groundwork/dialogs/w_select.h"
 #include "runtime/values/clock.h"
+#include "runtime/window/hooks.h"
 #include "tests/ledger/settlement/statementdesk.h"
 #include "tests/support/answers.h"
 #include "tests/support/books.h"
@@ -159,6 +160,61 @@ TEST_P(SupplierStatement, TellsWhoCannotAuditItThatSomebodyHasTo) {
     Close(w);
     EXPECT_EQ(Desk::lastBox().text, word);
     ScriptObject::mayRaise = nullptr;
+}
+
+TEST_P(SupplierStatement, OffersItsAuditBeforeTheNextTakesItsPlace) {
+    enum Answer { Yes, No, YesButItFails };
+    for (const QString way : {"新单", "打开", "关闭", "南海"})
+        for (const Answer answer : {Yes, No, YesButItFails}) {
+            SCOPED_TRACE(way.toStdString() + std::to_string(answer));
+            business();
+            item("LT1", "进货单", "80", "0", "GYSH-2");
+            w_statement& w = openStatement();
+            pick(w);
+            enter(w, "JH1", "0", "400");
+            if (answer == YesButItFails)
+                Desk::failWrite("HY_qxqp_repair_ruzhang_main");
+            const bool goesOn = answer != YesButItFails;
+            const qsizetype before = Desk::boxes().size();
+            Desk::answer(1);
+            Desk::answer(answer == No ? 2 : 1);
+            Desk::answer(1);
+            if (way == "南海") {
+                pick(w, "南海");
+            } else {
+                if (goesOn && way == "打开")
+                    Desk::inNextWindow([](Window&) {});
+                press(w, way.toUtf8());
+            }
+            EXPECT_EQ(Desk::boxes().size() - before, 3);
+            EXPECT_EQ(Desk::lastBox().text.startsWith("单据审核失败"), !goesOn);
+            EXPECT_EQ(itemOf("JH1"), answer == Yes ? "0 500 0 已付清" : "0 100 400 挂账");
+            EXPECT_EQ(row(headers, "gys_name bcje by_5"), answer == Yes ? "东方配件 400 1" : "东方配件 400 0");
+            EXPECT_EQ(!openWindow(name), goesOn && way == "关闭");
+            if (openWindow(name)) {
+                const char* const next = way == "南海" ? "南海轮胎" : way == "新单" ? "" : "东方配件";
+                EXPECT_EQ(w.dw_1.GetItemString(1, "gys_name").text(), goesOn ? next : "东方配件");
+            }
+        }
+}
+
+// Perhaps with other amounts
+TEST_P(SupplierStatement, StaysOnScreenWhenAColleagueWasQuickerToAuditIt) {
+    w_statement& w = openStatement();
+    pick(w);
+    enter(w, "JH1", "0", "50");
+    const auto box = Hooks::messageBox;
+    Hooks::messageBox = [&](const QString& caption, const QString& text, Icon icon, Buttons buttons, int usual) {
+        if (text.contains("是否立即审核"))
+            execute("update " + headers + " set by_5 = 1");
+        return box(caption, text, icon, buttons, usual);
+    };
+    for (int answers = 0; answers < 3; ++answers)
+        Desk::answer(1);
+    press(w, "新单");
+    Hooks::messageBox = box;
+    EXPECT_TRUE(Desk::lastBox().text.endsWith("该单据已经审核，不能再修改或删除。"));
+    EXPECT_EQ(total(w), "50");
 }
 
 // What was booked by name alone is his who has the name now.

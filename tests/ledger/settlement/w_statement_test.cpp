@@ -148,6 +148,7 @@ TEST_F(CustomerStatement, IsNotClosedWithWhatWasTicked) {
     Close(w);
     ASSERT_FALSE(w.isClosed());
     Desk::answer(1);
+    Desk::answer(2); // not audited yet
     Desk::answer(1);
     Close(w);
     EXPECT_EQ(count(lines), 2);
@@ -987,9 +988,10 @@ TEST_F(CustomerStatement, IsSavedByClosingWithARefundOfWhatWasOverpaid) {
     Desk::enter(w.dw_2, rowOf(w, "WX002"), "bcsk", "-20");
     w.dw_1.SetItem(1, "fkfs", "现金");
     Desk::answer(1);
+    Desk::answer(2); // not audited yet
     Desk::answer(1);
     Close(w);
-    EXPECT_EQ(Desk::lastBox().text, "存盘成功!") << "no audit is offered";
+    EXPECT_EQ(Desk::lastBox().text, "存盘成功!");
     EXPECT_FALSE(openWindow("w_car_cw_ysjsd"));
     EXPECT_EQ(row(lines, "yw_code bcsk", "1 = 1"), "WX002 -20");
 }
