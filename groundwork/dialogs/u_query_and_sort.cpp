@@ -19,7 +19,6 @@ DataType dataType(Any::Type type) {
     case Any::DateTimeType:
         return Dated;
     case Any::DecimalType:
-    case Any::DoubleType:
         return Amount;
     case Any::LongType:
         return Whole;

@@ -32,11 +32,12 @@ public:
     virtual bool isNull(int column) const = 0;
     virtual qint64 integer(int column) const = 0;
     virtual qint64 millionths(int column) const = 0; // an amount
-    virtual double real(int column) const = 0;
     // Valid until the next call; moments as yyyy-mm-dd hh:mm:ss, getdate() with .zzz behind it.
     virtual std::string_view utf8(int column) const = 0;
-    virtual Any value(int column, Schema::Type type) const = 0;
     virtual Any value(int column) const = 0; // of the type that the column has
+
+protected:
+    Any value(int column, Schema::Type type) const;
 };
 
 class Connection {

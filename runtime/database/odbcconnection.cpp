@@ -309,29 +309,9 @@ public:
     bool isNull(int column) const override { return row[column].null; }
     qint64 integer(int column) const override { return number(column).toInt(); }
     qint64 millionths(int column) const override { return number(column).toMillionths(); }
-    double real(int column) const override { return number(column).toDouble(); }
     std::string_view utf8(int column) const override { return row[column].text; }
 
-    Any value(int column, Schema::Type type) const override {
-        if (isNull(column))
-            return Null;
-        const QString text = QString::fromStdString(row[column].text);
-        switch (type) {
-        case Schema::Integer:
-            return integer(column);
-        case Schema::Amount:
-            return number(column);
-        case Schema::Date:
-            return Any(DateTime(String(text))).toDate();
-        case Schema::DateTime:
-            return DateTime(String(text));
-        case Schema::Text:
-        case Schema::Blob:
-            break;
-        }
-        return text;
-    }
-    Any value(int column) const override { return value(column, types[column]); }
+    Any value(int column) const override { return Statement::value(column, types[column]); }
 
 private:
     struct Given { // a bound value; the driver reads it when the statement runs
@@ -394,7 +374,6 @@ private:
         case Any::LongType:
             return Schema::Integer;
         case Any::DecimalType:
-        case Any::DoubleType:
             return Schema::Amount;
         case Any::DateType:
         case Any::DateTimeType:

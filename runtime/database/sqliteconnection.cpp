@@ -186,10 +186,6 @@ public:
             return sqlite3_column_int64(handle, column) * perUnit;
         return Decimal(QString::fromUtf8(text(column))).toMillionths();
     }
-    double real(int column) const override {
-        const double number = sqlite3_column_double(handle, column);
-        return prepared->amounts[column] ? number / perUnit : number;
-    }
     std::string_view utf8(int column) const override {
         if (!prepared->amounts[column])
             return text(column);
@@ -197,27 +193,9 @@ public:
         return written;
     }
 
-    Any value(int column, Schema::Type type) const override {
-        if (isNull(column))
-            return Null;
-        switch (type) {
-        case Schema::Integer:
-            return integer(column);
-        case Schema::Amount:
-            return Decimal::fromMillionths(millionths(column));
-        case Schema::Date:
-            return moment(column).toDate();
-        case Schema::DateTime:
-            return moment(column);
-        case Schema::Text:
-        case Schema::Blob:
-            break;
-        }
-        return QString::fromUtf8(utf8(column));
-    }
     Any value(int column) const override {
         if (const auto type = prepared->meaning.columns[column])
-            return value(column, *type);
+            return Statement::value(column, *type);
         switch (sqlite3_column_type(handle, column)) {
         case SQLITE_NULL:
             return Null;
@@ -254,8 +232,7 @@ private:
         case Any::BooleanType:
         case Any::LongType:
             return bindNumber(index, value.toLong().toInt());
-        case Any::DecimalType:
-        case Any::DoubleType: {
+        case Any::DecimalType: {
             const Decimal number = value.toDecimal();
             if (number == Decimal(number.toInt()))
                 return bindNumber(index, number.toInt());
@@ -280,7 +257,6 @@ private:
         const auto* start = reinterpret_cast<const char*>(sqlite3_column_text(handle, column));
         return start ? std::string_view(start, sqlite3_column_bytes(handle, column)) : std::string_view();
     }
-    Any moment(int column) const { return DateTime(String(QString::fromUtf8(text(column)))); }
 
     std::shared_ptr<SqliteSession> session;
     std::unique_ptr<Prepared> prepared;

@@ -722,12 +722,5 @@ Any Translation::Parameter::converted(const Any& value) const {
 }
 
 Translation Translation::of(const QString& sql, const Schema& schema, Target target) {
-    static const QString plan = "explain query plan ";
-    if (sql.startsWith(plan)) {
-        Translation planned = Translator(sql.mid(plan.size()), schema, target).run();
-        planned.sql.prepend(plan);
-        planned.columns.clear();
-        return planned;
-    }
     return Translator(sql, schema, target).run();
 }

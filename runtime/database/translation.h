@@ -12,8 +12,7 @@
 //
 // Understood are select (joins, subselects, union, group by, having, order by, top), insert, update and
 // delete with the functions count sum min max abs round isnull coalesce nullif len left substring upper lower ltrim
-// rtrim getdate convert(integer, …) convert(varchar, …), and `explain query plan` before them. Anything that begins
-// otherwise passes unchanged.
+// rtrim getdate convert(integer, …) convert(varchar, …). Anything that begins otherwise passes unchanged.
 struct Translation {
     struct Parameter {
         std::optional<Schema::Type> type; // none: as the bound value has it

@@ -4,16 +4,13 @@
 #include "runtime/values/textorder.h"
 
 #include <algorithm>
-#include <bit>
 #include <limits>
 
 namespace {
-constexpr qint64 missing = std::numeric_limits<qint64>::min(); // as a double: -0.0, which is never stored
+constexpr qint64 missing = std::numeric_limits<qint64>::min();
 constexpr qint64 dayLength = 24 * 60 * 60 * 1000;
 
 qint64 packed(QDate date, QTime time) { return date.toJulianDay() * dayLength + time.msecsSinceStartOfDay(); }
-
-qint64 packed(double number) { return std::bit_cast<qint64>(number == 0 ? 0.0 : number); }
 
 // "yyyy-mm-dd hh:mm:ss" as the database keeps it, or only its beginning.
 qint64 packed(std::string_view text) {
@@ -37,8 +34,6 @@ qint64 packed(std::string_view text) {
 Cells::Cells(const Definition::Column& column) : kind(kindOf(column)) { clear(); }
 
 Cells::Kind Cells::kindOf(const Definition::Column& column) {
-    if (column.real)
-        return Real;
     switch (column.type) {
     case Schema::Text:
     case Schema::Blob:
@@ -131,8 +126,6 @@ Any Cells::value(Slot slot) const {
         return numbers[slot];
     case Amount:
         return number(slot);
-    case Real:
-        return std::bit_cast<double>(numbers[slot]);
     case Date:
         return ::Date(moment(slot));
     default:
@@ -184,8 +177,6 @@ void Cells::set(Slot slot, const Any& value) {
         number = value.toLong().toInt();
     else if (kind == Amount)
         number = value.toDecimal().toMillionths();
-    else if (kind == Real)
-        number = packed(value.toDouble());
     else
         number = packed(value.toDateTime().date(), value.toDateTime().time());
 }
@@ -204,9 +195,7 @@ void Cells::read(Slot slot, const Statement& row, int column) {
             numbers[slot] = packed(text);
         return;
     }
-    const qint64 number = kind == Integer  ? row.integer(column)
-                          : kind == Amount ? row.millionths(column)
-                                           : packed(row.real(column));
+    const qint64 number = kind == Integer ? row.integer(column) : row.millionths(column);
     if (number != 0 || !row.isNull(column))
         numbers[slot] = number;
 }
@@ -227,10 +216,7 @@ quint64 Cells::sortKey(Slot slot) const {
     constexpr quint64 sign = quint64(1) << 63;
     if (kind == Text)
         return places[slot] == 0 ? 0 : TextOrder::key(text(slot));
-    const auto bits = static_cast<quint64>(numbers[slot]);
-    if (kind == Real && numbers[slot] != missing && bits & sign)
-        return ~bits; // negative numbers run backwards
-    return bits ^ sign;
+    return static_cast<quint64>(numbers[slot]) ^ sign;
 }
 
 bool Cells::isWholeInKey(Slot slot) const {
@@ -250,7 +236,7 @@ std::optional<Any> convert(const Definition::Column& column, const Any& value) t
     const Any::Type type = value.type();
     if (value.isNull())
         return value;
-    if (isText && !column.real)
+    if (isText)
         return type == Any::StringType ? value : Any(value.toString());
 
     const QString text = type == Any::StringType ? value.toString().text().trimmed() : QString();
@@ -274,8 +260,6 @@ std::optional<Any> convert(const Definition::Column& column, const Any& value) t
         return {};
     if (type == Any::StringType && !Decimal::isNumber(text))
         return {};
-    if (column.real)
-        return Any(type == Any::StringType ? Decimal(text).toDouble() : value.toDouble());
     const Decimal number = type == Any::StringType ? Decimal(text) : value.toDecimal();
     if (column.type == Schema::Integer)
         return Any(Long(Round(number, 0).toInt()));

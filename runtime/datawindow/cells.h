@@ -40,7 +40,7 @@ public:
     size_t bytes() const;
 
 private:
-    enum Kind { Text, Integer, Amount, Real, Date, DateTime };
+    enum Kind { Text, Integer, Amount, Date, DateTime };
     static Kind kindOf(const Definition::Column& column);
     std::string_view text(Slot slot) const;
     void setText(Slot slot, std::string_view text);

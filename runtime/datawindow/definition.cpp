@@ -109,8 +109,6 @@ void DefinitionScope::add(const QString& name, const Name& what) {
 }
 
 Any::Type Definition::Column::valueType() const {
-    if (real)
-        return Any::DoubleType;
     switch (type) {
     case Schema::Integer:
         return Any::LongType;

@@ -12,9 +12,8 @@ struct Definition {
     struct Column {
         QString name;
         Schema::Type type = Schema::Text;
-        int size = 0;      // bytes of a text, places of an amount; 0: unlimited
-        bool real = false; // a binary number, for ratios only
-        QString source;    // database column as written in statements, "" for a computed one
+        int size = 0;   // bytes of a text, places of an amount; 0: unlimited
+        QString source; // database column as written in statements, "" for a computed one
         bool written = false;
         bool key = false;
         bool identity = false;

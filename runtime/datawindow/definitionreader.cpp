@@ -159,15 +159,16 @@ void DefinitionReader::readType(const YamlNode& node, Definition::Column& column
                       "'; give it a type, such as 'type: text(20)' or 'type: amount(2)'");
         return;
     }
-    static const QRegularExpression form(R"(^(text|number|amount|date|datetime|double)(?:\((\d+)\))?$)");
+    static const QRegularExpression form(R"(^(text|number|amount|date|datetime)(?:\((\d+)\))?$)");
     const auto match = form.match(type.text());
     if (!match.hasMatch())
-        type.fail("'" + type.text() + "' is no type; write text(20), number, amount(2), date, datetime or double");
-    static const QHash<QString, Schema::Type> types = {{"text", Schema::Text},         {"number", Schema::Integer},
-                                                       {"amount", Schema::Amount},     {"date", Schema::Date},
-                                                       {"datetime", Schema::DateTime}, {"double", Schema::Amount}};
+        type.fail("'" + type.text() + "' is no type; write text(20), number, amount(2), date or datetime");
+    static const QHash<QString, Schema::Type> types = {{"text", Schema::Text},
+                                                       {"number", Schema::Integer},
+                                                       {"amount", Schema::Amount},
+                                                       {"date", Schema::Date},
+                                                       {"datetime", Schema::DateTime}};
     column.type = types[match.captured(1)];
-    column.real = match.captured(1) == "double";
     column.size = match.captured(2).toInt();
     if (match.captured(1) == "amount" && match.captured(2).isEmpty())
         column.size = 2;

@@ -150,7 +150,7 @@ std::optional<Any> DataStore::State::meant(const Edit& typed) const {
     const Definition::Column& column = definition->columns[typed.column - 1];
     const QString data = dataOf(typed);
     auto value = convert(column, data);
-    const bool isWhole = column.type == Schema::Integer && !column.real;
+    const bool isWhole = column.type == Schema::Integer;
     if (isWhole && value && value->toDecimal() != Decimal(data)) // a script may round, the user is asked
         value.reset();
     if (value && Any::isDate(value->type()) && !value->isNull() && !Format::isUsual(value->toDate().date()))

@@ -111,9 +111,7 @@ Any Term::value(const Frame& frame) const {
         return truth()(frame);
     case Number: {
         const Decimal result = number()(frame);
-        if (result.isNull() || type == Any::DecimalType)
-            return result;
-        return type == Any::LongType ? Any(result.toInt()) : Any(result.toDouble());
+        return result.isNull() || type == Any::DecimalType ? Any(result) : Any(result.toInt());
     }
     case Moment: {
         const DateTime result = moment()(frame);
@@ -147,7 +145,6 @@ Term Term::of(Any::Type type, AnyCode code) {
         return {type, [code = std::move(code)](const Frame& frame) { return code(frame).toBoolean(); }};
     case Any::LongType:
     case Any::DecimalType:
-    case Any::DoubleType:
         return {type, [code = std::move(code)](const Frame& frame) { return code(frame).toDecimal(); }};
     case Any::DateType:
     case Any::TimeType:

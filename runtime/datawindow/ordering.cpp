@@ -112,7 +112,6 @@ Cells DataStore::State::computedCells(const RowSet& common, const QString& name)
     const LayoutObject* object = computedField(name);
     const Any::Type type = object ? object->text.expression.type() : Any::StringType;
     Definition::Column like;
-    like.real = type == Any::DoubleType;
     like.type = type == Any::StringType ? Schema::Text : Any::isDate(type) ? Schema::DateTime : Schema::Amount;
     Cells cells(like);
     for (Slot slot = 0; slot < common.slotCount(); ++slot)

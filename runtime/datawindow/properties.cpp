@@ -57,8 +57,6 @@ struct Subject {
 
 QString columnTypeOf(const Subject& subject) {
     if (const Definition::Column* column = subject.column()) {
-        if (column->real)
-            return "number";
         switch (column->type) {
         case Schema::Text:
             return QString("char(%1)").arg(column->size);

@@ -1,6 +1,5 @@
 #include "runtime/datawindow/query.h"
 #include "runtime/datawindow/state.h"
-#include "runtime/datawindow/storedorder.h"
 #include "runtime/datawindow/succession.h"
 
 #include <algorithm>
@@ -96,12 +95,10 @@ long DataStore::State::read(const std::vector<Any>& given, bool quiet, const Rec
         named.push_back({"current", values.back().type()});
         const Query query(select, named, definition->updateTable);
         sql = query.sql;
-        const StoredOrder order(connection, sql, definition->columns);
-        const auto statement = connection.prepare(order.sql());
+        const auto statement = connection.prepare(sql);
         for (size_t i = 0; i < query.arguments.size(); ++i)
             statement->bind(static_cast<int>(i + 1), values[query.arguments[i]]);
         fill(fresh, *statement, query.identifiesRows);
-        order.arrange(fresh);
     };
     const auto unlessFailed = [&](const auto& step) {
         try {

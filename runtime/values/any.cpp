@@ -10,7 +10,6 @@ Any::Any(Long number) {
     if (!number.isNull())
         value = number.toInt();
 }
-Any::Any(double number) : value(number) {}
 Any::Any(const Decimal& number) {
     if (!number.isNull())
         value = number;
@@ -46,8 +45,6 @@ String Any::toString() const {
         return String(std::get<qint64>(value));
     case DecimalType:
         return String(std::get<Decimal>(value));
-    case DoubleType:
-        return Format::text(std::get<double>(value));
     case StringType:
         return std::get<QString>(value);
     case DateType:
@@ -70,8 +67,6 @@ Decimal Any::toDecimal() const {
         return std::get<qint64>(value);
     case DecimalType:
         return std::get<Decimal>(value);
-    case DoubleType:
-        return Decimal::fromDouble(std::get<double>(value));
     case StringType:
         return Decimal(std::get<QString>(value));
     default:
@@ -84,10 +79,6 @@ Long Any::toLong() const {
         return std::get<qint64>(value);
     const Decimal number = toDecimal();
     return number.isNull() ? Long(Null) : Long(number.toInt());
-}
-
-double Any::toDouble() const {
-    return type() == DoubleType ? std::get<double>(value) : isNull() ? 0 : toDecimal().toDouble();
 }
 
 Boolean Any::toBoolean() const {

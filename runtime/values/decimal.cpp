@@ -1,7 +1,6 @@
 #include "runtime/values/decimal.h"
 
 #include "runtime/values/fault.h"
-#include "runtime/values/format.h"
 #include "runtime/values/values.h"
 
 #include <array>
@@ -187,7 +186,10 @@ bool Decimal::isNumber(QStringView text) {
     return parse(text, digits, scale) != NoNumber;
 }
 
-Decimal Decimal::fromDouble(double value) { return Decimal(Format::text(value)); }
+Decimal Decimal::fromDouble(double value) {
+    const double rounded = QByteArray::number(value, 'g', 15).toDouble();
+    return Decimal(QString::number(rounded, 'f', QLocale::FloatingPointShortest));
+}
 
 qint64 Decimal::toMillionths() const {
     constexpr int places = 6;

@@ -113,12 +113,6 @@ std::optional<std::vector<int>> numbers(QStringView text, QChar separator) {
 }
 } // namespace
 
-QString Format::text(double value) {
-    const double rounded = QByteArray::number(value, 'g', 15).toDouble();
-    const QString text = QString::number(rounded, 'f', QLocale::FloatingPointShortest);
-    return text == QLatin1String("-0") ? QStringLiteral("0") : text;
-}
-
 QString Format::text(QDate date) { return date.toString(Qt::ISODate); }
 QString Format::text(QTime time) { return time.toString(Qt::ISODate); }
 
@@ -128,7 +122,6 @@ QString Format::text(const Any& value, const QString& format) {
     switch (value.type()) {
     case Any::LongType:
     case Any::DecimalType:
-    case Any::DoubleType:
         return general ? value.toString().text() : formatted(value.toDecimal(), format);
     case Any::DateType:
     case Any::TimeType:

@@ -8,7 +8,6 @@
 namespace Format {
 // "#,##0.00", "yyyy-mm-dd hh:mm", "[general]" …; null gives "". An empty format is the default text.
 QString text(const Any& value, const QString& format);
-QString text(double value); // at most 15 digits, no exponent
 QString text(QDate date);
 QString text(QTime time);
 

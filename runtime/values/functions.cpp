@@ -99,15 +99,6 @@ String Lower(const String& text) {
     return latin(text, u'A', u'Z', [](char16_t letter) { return letter + 32; });
 }
 
-String Fill(const String& text, Long length) {
-    if (text.isNull() || length.isNull())
-        return Null;
-    if (text.isEmpty() || length.toInt() <= 0)
-        return "";
-    return Gbk::cut(text.text().repeated(length.toInt() / Gbk::length(text.text()) + 1),
-                    static_cast<int>(length.toInt()));
-}
-
 Boolean IsNumber(const String& text) {
     return text.isNull() ? Boolean::null() : Boolean(Decimal::isNumber(text.text()));
 }

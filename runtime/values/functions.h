@@ -14,7 +14,6 @@ Long Pos(const String& text, const String& part, Long from = 1);
 String Trim(const String&); // blanks only
 String Upper(const String&);
 String Lower(const String&);
-String Fill(const String&, Long length);
 
 Boolean IsNumber(const String&);
 Boolean IsDate(const String&);

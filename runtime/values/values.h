@@ -158,18 +158,8 @@ Boolean operator>=(const DateTime&, const DateTime&);
 // Any one of the values above, or null; what items and arguments carry.
 class Any {
 public:
-    enum Type {
-        NullType,
-        BooleanType,
-        LongType,
-        DecimalType,
-        DoubleType,
-        StringType,
-        DateType,
-        TimeType,
-        DateTimeType
-    };
-    static constexpr bool isNumber(Type type) { return type == LongType || type == DecimalType || type == DoubleType; }
+    enum Type { NullType, BooleanType, LongType, DecimalType, StringType, DateType, TimeType, DateTimeType };
+    static constexpr bool isNumber(Type type) { return type == LongType || type == DecimalType; }
     static constexpr bool isDate(Type type) { return type == DateType || type == DateTimeType; }
 
     Any() = default; // null
@@ -179,7 +169,7 @@ public:
     template <class T, class = std::enable_if_t<std::is_integral_v<T> && !std::is_same_v<T, bool>>>
     Any(T value) : Any(Long(value)) {}
     Any(Long);
-    Any(double);
+    Any(double) = delete; // write Decimal("0.10")
     Any(const Decimal&);
     Any(const char*);
     Any(const QString&);
@@ -198,14 +188,13 @@ public:
     String toString() const;   // default text
     Decimal toDecimal() const; // 0 for a text that is no number
     Long toLong() const;
-    double toDouble() const;
     Boolean toBoolean() const;
     Date toDate() const;
     Time toTime() const;
     DateTime toDateTime() const;
 
 private:
-    std::variant<std::monostate, bool, qint64, Decimal, double, QString, Date, Time, DateTime> value;
+    std::variant<std::monostate, bool, qint64, Decimal, QString, Date, Time, DateTime> value;
 };
 
 // Qt asks whether it can compare the arguments of a slot; an answer that may be null is none to it.

@@ -170,34 +170,3 @@ TEST_F(Retrieving, ScriptsMayChangeTheObjectInTheMiddle) {
     EXPECT_EQ(store.Retrieve(), -1);
     EXPECT_EQ(store.RowCount(), 0);
 }
-
-// Rows that no index has in order are sorted after reading, as the database itself would have sorted them.
-TEST_F(Retrieving, RowsComeInTheOrderOfTheSelect) {
-    const Any names[] = {"b", "B ", "a", "刹车片", "Ä", Null, "", "机油", "a", "B"};
-    for (int i = 0; i < 10; ++i)
-        ASSERT_TRUE(db.Execute("insert into item (name, price, count, moment) values (?, ?, ?, ?)",
-                               {names[i], i % 3 ? Any(i % 4 - 1) : Any(), i % 2,
-                                i % 4 ? Any(QDateTime(QDate(2017, 1, 1), QTime(i * 5 % 7, 0))) : Any()}));
-    define("d_ordered", "table: item\ncolumns: {id: , name: , price: , count: , moment: }\n");
-    DataStore store;
-    open(store, "d_ordered");
-    for (const char* const select : {
-             "select id, name, price, count, moment from item order by count desc, name desc, id",
-             "select id, name, price, count, moment from item order by price desc, name",
-             "select id, name, price, count, moment from item where id > 2 order by moment desc, price",
-             "select id, code as name, price, count, moment from item order by name desc, count", // the result's name
-             "select a.id, a.name, isnull(a.price, 5) + a.count as price, a.count, a.moment from item a "
-             "order by a.count, price, a.name",
-             "select id, name, -price, count, moment from item order by price, id desc", // another price
-             "select id, name, price, count, moment from item order by zt, day desc, name",
-             "select top 5 id, name, price, count, moment from item order by count, name desc",
-         }) {
-        store.setSelect(select);
-        store.Retrieve();
-        QStringList expected;
-        Any id;
-        for (auto rows = db.Open(select); rows.Fetch(id);)
-            expected << id.toString().text();
-        EXPECT_EQ(column(store, "id"), expected.join(' ').toStdString()) << select;
-    }
-}

@@ -115,7 +115,7 @@ TEST_F(Output, SaysWhyAFileIsNotWritten) {
 }
 
 TEST_F(Output, SavesWhatIsShown) {
-    add("A1", "他说\"好\",\n再来", 1234.5);
+    add("A1", "他说\"好\",\n再来", Decimal("1234.5"));
     add("A2", "hidden", 1);
     dw().SetFilter("code = 'A1'");
     dw().Filter();
@@ -144,7 +144,7 @@ TEST_F(Output, SavesWhatIsShown) {
 }
 
 TEST_F(Output, HtmlTableIsWholeAndEscaped) {
-    add("<b>", "a & b", 1234.5);
+    add("<b>", "a & b", Decimal("1234.5"));
     const auto html = dw().htmlTable();
     EXPECT_TRUE(html.startsWith("<table"));
     EXPECT_TRUE(html.endsWith("</table>"));

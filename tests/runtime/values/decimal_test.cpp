@@ -77,5 +77,6 @@ TEST(Decimal, ReadsTexts) {
     for (const char* text : {"", "-", ".", ",", "1 2", "1.2.3", "12a", "1e5", "--1"})
         EXPECT_EQ("0", plain(Decimal(text))) << text;
     EXPECT_EQ("0.3", plain(Decimal::fromDouble(0.1 + 0.2)));
+    EXPECT_EQ("100000000000000000000", plain(Decimal::fromDouble(1e20)));
     EXPECT_EQ(0.3, Decimal("0.3").toDouble());
 }

@@ -24,7 +24,6 @@ TEST(Functions, CountBytes) {
     EXPECT_EQ("5", shown(Pos(text, "片")));
     EXPECT_EQ("0", shown(Pos(text, "a")));
     EXPECT_EQ("4", shown(Pos("abcabc", "a", 2)));
-    EXPECT_EQ("车车车", shown(Fill("车", 7)));
 }
 
 TEST(Functions, KeepOrAnswerNull) {
