@@ -12,7 +12,10 @@ u_vcs_microhelp::u_vcs_microhelp(QWidget* parent, const QRect& place) : QWidget(
     dw_time.Move(Width() - dw_time.Width(), 0);
     st_help.Resize(dw_time.X() - st_vpanel.Width() - st_help.X(), st_help.Height());
     ue_open();
+    startTimer(1000);
 }
+
+void u_vcs_microhelp::timerEvent(QTimerEvent*) { dw_time.viewport()->update(); }
 
 void u_vcs_microhelp::ue_open() { st_vpanel.uf_register(*this, st_help, dw_time, 5, 0); }
 

@@ -23,4 +23,7 @@ public:
 public slots:
     void ue_open();               // the border between help and clock can be moved
     void ue_resize(int newwidth); // the border between help and clock keeps its relative place
+
+protected:
+    void timerEvent(QTimerEvent*) override; // the clock goes on
 };

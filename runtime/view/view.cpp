@@ -15,10 +15,7 @@ DataWindow::View::View(DataWindow& dw)
                           search(text);
                       sync(); // with the input method again
                   },
-                  [this] { sync(); }) {
-    clock.setInterval(1000);
-    QObject::connect(&clock, &QTimer::timeout, dw.viewport(), qOverload<>(&QWidget::update));
-}
+                  [this] { sync(); }) {}
 
 DataWindow::View::~View() = default;
 
@@ -78,21 +75,6 @@ void DataWindow::View::arrange() {
     across->setRange(0, fits ? 0 : std::max(0, width - dw.viewport()->width()));
     across->setPageStep(std::max(1, dw.viewport()->width()));
     across->setSingleStep(40);
-    clockNeeded();
-}
-
-// Expressions that tell the time are drawn anew every second.
-void DataWindow::View::clockNeeded() {
-    const auto tellsTime = [](const Attribute& attribute) {
-        const auto& text = attribute.expression.text();
-        return text.contains(QLatin1String("now("), Qt::CaseInsensitive) ||
-               text.contains(QLatin1String("today("), Qt::CaseInsensitive);
-    };
-    const auto& objects = dw.layout().objects;
-    const bool needed =
-        std::any_of(objects.begin(), objects.end(), [&](const auto& object) { return tellsTime(object.text); });
-    if (needed != clock.isActive())
-        needed ? clock.start() : clock.stop();
 }
 
 QRect DataWindow::View::body() const {

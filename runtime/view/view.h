@@ -9,7 +9,6 @@
 #include "runtime/window/typedletters.h"
 
 #include <QPointer>
-#include <QTimer>
 
 // The screen of a DataWindow control: what stands where, and what mouse and keys do to it.
 struct DataWindow::View {
@@ -98,12 +97,10 @@ struct DataWindow::View {
     } held;
     Record pressedRecord; // that the mouse went down on last
     bool isClicking = false;
-    QTimer clock;
     TypedLetters letters; // that open a dialog together: it would take the keyboard in their midst
 
 private:
     long run(const std::function<long()>& script);
-    void clockNeeded();
     const LayoutObject* edgeAt(const QPoint& point) const;
     bool rowFills() const; // the control of a form
 

@@ -3,9 +3,11 @@
 #include "catalog/controls/u_dw_free.h"
 #include "runtime/window/hooks.h"
 
+#include <QDeadlineTimer>
 #include <QFile>
 #include <QMouseEvent>
 #include <QTemporaryDir>
+#include <QThread>
 
 class GridTest : public LinkedGrids {
 protected:
@@ -248,4 +250,18 @@ TEST_F(GridTest, EnterGoesOnInAForm) {
     form.SetColumn("a");
     Desk::press(form, Qt::Key_Return);
     EXPECT_EQ(form.GetColumnName(), "b");
+}
+
+TEST_F(GridTest, TheClockOfTheStripIsDrawnEachSecond) {
+    struct Watcher : QObject {
+        bool eventFilter(QObject*, QEvent* event) override {
+            paints += event->type() == QEvent::Paint;
+            return false;
+        }
+        int paints = 0;
+    } watcher;
+    sheet->strip.dw_time.viewport()->installEventFilter(&watcher);
+    for (const QDeadlineTimer end(3000); watcher.paints < 2 && !end.hasExpired(); QThread::msleep(20))
+        Desk::settle();
+    EXPECT_EQ(watcher.paints, 2);
 }
