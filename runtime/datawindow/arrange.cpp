@@ -15,7 +15,6 @@ constexpr int box = 20 * pixel;         // of a check box
 constexpr int labelGap = 2 * pixel;     // between label and field
 constexpr int smallest = 16 * pixel;    // field
 constexpr int usualPlace = 150 * pixel; // around a printed table
-constexpr int labelHeight = 64;         // above a field
 constexpr int lowestField = 68, lowestGap = 4;
 constexpr int lowerMargin = 20;
 
@@ -135,13 +134,9 @@ int arrangeGrid(std::vector<LayoutObject>& objects, std::vector<LabelledField> c
         const int width = keepsWidth ? column.width : edges[i + 1] - edges[i];
         const int height = column.object.place.height() ? column.object.place.height() : style.rowHeight;
         column.object.place = {edges[i], column.object.place.y(), width, height};
-        if (style.headings && !hasPlace(column.label))
+        if (style.headings && hasLabel(column)) {
             column.label.place = {edges[i], style.headingTop, width, style.headingHeight};
-    }
-    if (style.headings) {
-        for (const LabelledField& column : columns) {
-            if (hasPlace(column.label) && hasLabel(column))
-                objects.push_back(column.label);
+            objects.push_back(column.label);
         }
     }
     for (const LabelledField& column : columns)
@@ -198,7 +193,7 @@ private:
                 }
                 place += size_t(cell.span);
             }
-            const int lineHeight = style.fieldHeight + (textLines - 1) * textLine + style.labelsAbove * labelHeight;
+            const int lineHeight = style.fieldHeight + (textLines - 1) * textLine;
             down.push_back({double(lineHeight + style.gap), false});
         }
         if (style.width && !fixedAcross.contains(across.size()))
@@ -212,8 +207,7 @@ private:
         if (hasLabel(field)) {
             const int room = style.lastFills ? margin : margin / 2;
             const double wanted = widthOf(field.label.text.value, field.label.fontSize) + room;
-            double& size = style.labelsAbove ? width : label;
-            size = std::max(size, wanted);
+            label = std::max(label, wanted);
         }
         if (cell.span == 1)
             width = std::max(width, double(field.width));
@@ -222,8 +216,8 @@ private:
             fixedAcross[endOf(place + size_t(cell.span) - 1)] = area->x() + area->width();
             fixedDown[line] = area->center().y() - style.fieldHeight / 2;
         } else if (hasPlace(field.object)) {
-            fixedAcross[style.labelsAbove ? labelOf(place) : fieldOf(place)] = field.object.place.x();
-            fixedDown[line] = field.object.place.y() - (style.labelsAbove ? labelHeight : 0);
+            fixedAcross[fieldOf(place)] = field.object.place.x();
+            fixedDown[line] = field.object.place.y();
         }
     }
 
@@ -265,10 +259,9 @@ private:
 
     void placeField(LabelledField& field, int left, int start, int end, size_t line) {
         LayoutObject& object = field.object;
-        LayoutObject& label = field.label;
-        const bool startsLeft = style.labelsAbove || (!hasLabel(field) && object.kind != LayoutObject::Column);
+        const bool startsLeft = !hasLabel(field) && object.kind != LayoutObject::Column;
         if (!hasPlace(object)) {
-            const int top = y[line + 1] + (style.labelsAbove ? labelHeight : 0);
+            const int top = y[line + 1];
             const bool isButton = object.kind == LayoutObject::Button ||
                                   (object.kind == LayoutObject::Text && object.text.value.isEmpty());
             const int height = isButton ? std::max(fieldHeight, y[line + 2] - top - style.gap)
@@ -278,15 +271,8 @@ private:
             if (object.edit.kind == EditStyle::CheckBox)
                 object.place.setWidth(std::min(object.place.width(), field.width));
         }
-        if (style.labelsAbove)
-            label.align = Qt::AlignLeft | Qt::AlignVCenter;
-        if (hasPlace(label))
-            return;
         const QRect& place = object.place;
-        if (style.labelsAbove)
-            label.place = {place.x(), place.y() - labelHeight, place.width(), labelHeight};
-        else
-            label.place = {left, place.y(), place.x() - labelGap - left, std::min(fieldHeight, place.height())};
+        field.label.place = {left, place.y(), place.x() - labelGap - left, std::min(fieldHeight, place.height())};
     }
 
     void keepClear(LayoutObject& object) {

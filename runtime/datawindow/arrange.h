@@ -39,8 +39,7 @@ struct FormStyle {
     int top = 24, left = 36;
     int width = 0, height = 0; // of the whole form; 0: what it wants
     int fieldHeight = 88, gap = 24;
-    int columnGap = 64; // between a field and the next label
-    bool labelsAbove = false;
+    int columnGap = 64;     // between a field and the next label
     bool lastFills = false; // the last cell of a line reaches to the right edge
     std::vector<QRect> free;
     std::map<QString, QRect> behind; // column: area that follows right after its field

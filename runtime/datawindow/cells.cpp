@@ -227,10 +227,6 @@ bool Cells::isWholeInKey(Slot slot) const {
            std::all_of(value.begin(), value.end(), [](char c) { return static_cast<signed char>(c) > 0; });
 }
 
-size_t Cells::bytes() const {
-    return numbers.capacity() * sizeof(qint64) + places.capacity() * sizeof(quint32) + store.capacity();
-}
-
 std::optional<Any> convert(const Definition::Column& column, const Any& value) try {
     const bool isText = column.type == Schema::Text || column.type == Schema::Blob;
     const Any::Type type = value.type();

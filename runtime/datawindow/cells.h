@@ -37,8 +37,6 @@ public:
     quint64 sortKey(Slot slot) const;
     bool isWholeInKey(Slot slot) const; // rows that are, with equal keys, are equal
 
-    size_t bytes() const;
-
 private:
     enum Kind { Text, Integer, Amount, Date, DateTime };
     static Kind kindOf(const Definition::Column& column);

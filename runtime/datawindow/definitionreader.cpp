@@ -7,17 +7,16 @@
 
 namespace {
 
-const QStringList objectKeys = {
-    "kind",   "table",   "from",    "writes", "select",   "where",   "order",   "distinct", "arguments",
-    "sort",   "key",     "test",    "rows",   "readonly", "current", "title",   "heading",  "detail",
-    "footer", "summary", "screen",  "across", "groups",   "paper",   "columns", "computed", "objects",
-    "head",   "foot",    "closing", "free",   "labels",   "size",    "same",    "empty",    "totals"};
+const QStringList objectKeys = {"kind",     "table",     "from",     "writes",  "select", "where",  "order",
+                                "distinct", "arguments", "sort",     "key",     "test",   "rows",   "readonly",
+                                "current",  "title",     "heading",  "detail",  "screen", "across", "groups",
+                                "paper",    "columns",   "computed", "objects", "head",   "foot",   "closing",
+                                "free",     "size",      "same",     "empty",   "totals"};
 
-const QStringList columnKeys = {"heading", "from",    "sql",        "type",   "written",  "initial",  "width",
-                                "lines",   "align",   "format",     "mask",   "check",    "codes",    "radio",
-                                "list",    "picture", "readonly",   "tab",    "required", "nocase",   "visible",
-                                "protect", "color",   "background", "tag",    "at",       "label_at", "border",
-                                "size",    "bold",    "font",       "passed", "latin"};
+const QStringList columnKeys = {"heading",  "from",   "sql",      "type",   "written", "initial", "width", "lines",
+                                "align",    "format", "mask",     "check",  "codes",   "radio",   "list",  "picture",
+                                "readonly", "tab",    "required", "nocase", "visible", "protect", "color", "background",
+                                "tag",      "at",     "border",   "size",   "bold",    "passed",  "latin"};
 
 const QStringList kinds = {"grid", "list", "store", "form", "print", "tabular", "panel", "composite"};
 

@@ -111,8 +111,6 @@ void FieldReader::readLook(const YamlNode& node, LayoutObject& object) {
         object.fontSize = node["size"].number();
     if (node["bold"])
         object.bold = node["bold"].flag();
-    if (node["font"])
-        object.font = node["font"].text();
     if (node["align"])
         object.align = align(node["align"]);
     if (node["border"])
@@ -192,8 +190,6 @@ void FieldReader::readColumn(int number, const YamlNode& node) {
     if (!heading.text().isEmpty()) {
         field.label = textObject(column.name + "_t", heading.text());
         field.label.visible = object.visible;
-        if (node["label_at"])
-            field.label.place = place(node["label_at"]);
     }
     fields.push_back(field);
 }
@@ -274,8 +270,8 @@ void FieldReader::readComputed() {
             node.fail("there is a column '" + name + "' already");
         if (!node.isMap() || !node["value"])
             node.fail("'" + name + "' needs a value, such as 'value: sum(bcje for all)'");
-        node.allowKeys({"value", "heading", "under", "band", "at", "width", "format", "align", "size", "bold", "font",
-                        "color", "background", "visible", "tag", "border"});
+        node.allowKeys({"value", "heading", "under", "band", "at", "width", "format", "align", "size", "bold", "color",
+                        "background", "visible", "tag", "border"});
         LabelledField field;
         LayoutObject& object = field.object;
         object.kind = LayoutObject::Compute;

@@ -52,11 +52,6 @@ FormStyle FormReader::readStyle() {
     } else if (isPaper) {
         style.width = layout.landscape ? acrossWidth : uprightWidth;
     }
-    if (const YamlNode labels = root["labels"]) {
-        if (labels.text() != "above" && labels.text() != "left")
-            labels.failUnknown("place of labels", labels.text(), {"above", "left"});
-        style.labelsAbove = labels.text() == "above";
-    }
     for (const YamlNode& node : root["free"].items()) {
         if (!node.isMap()) {
             style.free.push_back(place(node));
@@ -82,8 +77,7 @@ void FormReader::placeOthers(const QStringList& shown, int fieldHeight) {
         }
         if (field.label.text.isSet()) {
             const int width = widthOf(field.label.text.value) + 27;
-            if (field.label.place.isNull())
-                field.label.place = {place.x() - width - 9, place.y(), width, std::min(fieldHeight, place.height())};
+            field.label.place = {place.x() - width - 9, place.y(), width, std::min(fieldHeight, place.height())};
             field.label.align = Qt::AlignRight | Qt::AlignVCenter;
             add(field.label, Band::Detail);
         }

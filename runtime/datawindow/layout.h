@@ -65,7 +65,6 @@ struct LayoutObject {
     Attribute protect;
     QString format;
     QString tag;
-    QString font;
     int fontSize = 0; // points, 0: the usual one
     bool bold = false;
     bool underline = false;

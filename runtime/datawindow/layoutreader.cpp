@@ -7,12 +7,12 @@ namespace {
 
 constexpr const char* headingColor = "12639424"; // rgb(192,220,192)
 
-const QStringList cellKeys = {"value", "label", "text", "name",    "span",  "format",  "align",  "size", "bold",
-                              "color", "font",  "tag",  "visible", "press", "picture", "button", "width"};
-const QStringList objectKeys = {"text",   "value",   "line",   "rectangle",  "picture",  "button",
-                                "report", "name",    "band",   "at",         "under",    "size",
-                                "bold",   "font",    "color",  "background", "align",    "border",
-                                "tag",    "visible", "format", "arguments",  "thickness"};
+const QStringList cellKeys = {"value", "label", "text", "name",    "span",  "format",  "align",  "size",
+                              "bold",  "color", "tag",  "visible", "press", "picture", "button", "width"};
+const QStringList objectKeys = {"text",    "value",  "line",       "rectangle", "picture", "button",
+                                "report",  "name",   "band",       "at",        "under",   "size",
+                                "bold",    "color",  "background", "align",     "border",  "tag",
+                                "visible", "format", "arguments",  "thickness"};
 
 } // namespace
 
@@ -54,7 +54,7 @@ void LayoutReader::add(LayoutObject object, Band band, int group) {
 LayoutObject LayoutReader::title(int top, int width) {
     const YamlNode node = root["title"];
     if (node.isMap())
-        node.allowKeys({"text", "size", "color", "bold", "font", "align", "name", "at"});
+        node.allowKeys({"text", "size", "color", "bold", "align", "name", "at"});
     LayoutObject object = textObject("t_title", node.isMap() ? node["text"].text() : node.text());
     object.fontSize = isPaper ? 16 : 12;
     object.bold = true;
@@ -260,8 +260,8 @@ void LayoutReader::readBands() {
     readBand(root["heading"], layout.header, 0);
     layout.header.height = std::max(layout.header.height, lowerEdge(Band::Header));
     readBand(root["detail"], layout.detail, lowerEdge(Band::Detail));
-    readBand(root["footer"], layout.footer, lowerEdge(Band::Footer));
-    readBand(root["summary"], layout.summary, lowerEdge(Band::Summary));
+    layout.footer.height = lowerEdge(Band::Footer);
+    layout.summary.height = lowerEdge(Band::Summary);
     int level = 0;
     for (const YamlNode& node : root["groups"].items()) {
         Layout::Group& group = layout.groups[size_t(level++)];
@@ -274,7 +274,7 @@ void LayoutReader::readPaper() {
     const YamlNode paper = root["paper"];
     if (!paper)
         return;
-    paper.allowKeys({"size", "landscape", "margins"});
+    paper.allowKeys({"size", "landscape"});
     if (paper["size"].isList()) {
         const auto size = paper["size"].numbers(2);
         layout.paper = {0, 0, size[0], size[1]};
@@ -282,10 +282,6 @@ void LayoutReader::readPaper() {
         paper["size"].fail("write A4 or [width, height] in units");
     }
     layout.landscape = paper["landscape"].flag();
-    if (paper["margins"]) {
-        const auto margins = paper["margins"].numbers(4);
-        layout.margins = {margins[0], margins[1], margins[2], margins[3]};
-    }
 }
 
 // Reading order, unless the definition prescribes another.

@@ -338,11 +338,3 @@ void RowSet::resetFlags(const RowSet& stored) {
             insert(slot, 0, Buffer::Delete);
     }
 }
-
-size_t RowSet::bytes() const {
-    size_t total = info.capacity() * sizeof(Info) + identities.capacity() * sizeof(qint64) +
-                   (shown.capacity() + hidden.capacity() + deleted.capacity() + order.capacity()) * sizeof(Slot);
-    for (const Cells& column : columns)
-        total += column.bytes();
-    return total;
-}

@@ -83,7 +83,6 @@ public:
     void setStored(Slot slot) { info[slot].status = NotModified; }
 
     Slot slotCount() const { return static_cast<Slot>(info.size()); }
-    size_t bytes() const;
 
 private:
     enum Place : quint8 { Nowhere, Shown, Hidden, Deleted };

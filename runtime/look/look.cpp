@@ -12,7 +12,7 @@ namespace {
 constexpr const char* sans = "Noto Sans CJK SC";
 constexpr const char* serif = "Noto Serif CJK SC";
 
-// Faces that definitions name, and the installed ones that take their place.
+// Faces that windows name, and the installed ones that take their place.
 struct Substitute {
     const char* named;
     const char* installed;

@@ -24,6 +24,6 @@ QColor faded(const QColor& ground); // of what is selected where the keys don't 
 QPen hairline(const QPainter& painter, const QColor& color);
 
 QFont font();                                             // 12 pixels, installed CJK face
-QFont font(const QString& family, int points, bool bold); // names of definitions, substituted
+QFont font(const QString& family, int points, bool bold); // names as windows give them, substituted
 void apply(class QApplication& application);              // palette, style and fonts
 } // namespace Look

@@ -1,5 +1,4 @@
-#include "runtime/values/format.h"
-#include "runtime/values/functions.h"
+#include "runtime/values/values.h"
 
 Any::Any(bool truth) : value(truth) {}
 Any::Any(Boolean truth) {

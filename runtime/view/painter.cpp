@@ -332,24 +332,19 @@ const BandLayout& bandLayout(const Layout& layout, Band band, int group) {
 
 QFont font(const LayoutObject& object) {
     struct Key {
-        QString family;
         int size;
         bool bold, underline;
         bool operator==(const Key&) const = default;
     };
     static std::vector<std::pair<Key, QFont>> known; // a handful
-    const Key key{object.font, object.fontSize, object.bold, object.underline};
+    const Key key{object.fontSize, object.bold, object.underline};
     for (const auto& [is, font] : known)
         if (is == key)
             return font;
     auto font = Look::font();
-    if (!object.font.isEmpty())
-        font = Look::font(object.font, object.fontSize ? object.fontSize : 9, object.bold);
     // Pixels, so that a scaled painter scales text like everything else.
     if (object.fontSize > 0)
         font.setPixelSize(qRound(object.fontSize * 96 / 72.0));
-    else if (font.pixelSize() <= 0)
-        font.setPixelSize(12);
     font.setBold(object.bold);
     font.setUnderline(object.underline);
     known.emplace_back(key, font);
