@@ -229,11 +229,8 @@ QString Books::whyOutdated(const Entry& item, const QString& called) const {
         called + QString("是按 %1 元入账的，现在的金额是 %2 元。").arg(yuan(booked), yuan(stored->total));
     if (takingBack(item.identity).whyKept.isEmpty())
         return change + "要按新金额结算，" + takeBackFirst() + "，再到原单据重新入账（未收付的填 0）。";
-    return change + "差额" + feeInstead(stored->total - booked) + "，已经开过的不要再开。";
-}
-
-QString Books::feeInstead(const Decimal& due) const {
-    return "请另开一张" + statements.fee + "，收支方式选“" + (isOwedToUs(due) ? "应收款" : "应付款") + "”";
+    const QString way = isOwedToUs(stored->total - booked) ? "应收款" : "应付款";
+    return change + "差额请另开一张" + statements.fee + "，收支方式选“" + way + "”，已经开过的不要再开。";
 }
 
 Books::Entry Books::read(const Long& item) const {

@@ -70,7 +70,6 @@ public:
         bool isBooked() const { return !isBlank(status); }
         bool isPaid() const { return isClosed() || status.text().trimmed() == "已付清"; } // other programs leave a rest
     };
-    std::optional<Entry> find(const Long& item) const;
     std::optional<Entry> item(const Long& identity) const; // none when it isn't on the books
     // The booked item of a document, none when it isn't booked. Kinds that mean the same document count as one.
     std::optional<Entry> itemOf(const String& document, const String& kind) const;
@@ -100,7 +99,6 @@ public:
     // What to tell when the item was booked at another total than its document has now, "" otherwise
     QString whyOutdated(const Entry& item, const QString& called = "这张单据") const;
     QString takeBackFirst() const;                                  // advice, without a full stop
-    QString feeInstead(const Decimal& due) const;                   // advice, likewise
     QString debt(const String& party, const Decimal& due) const;    // who owes whom so much, without a full stop
     QString newDebt(const String& party, const Decimal& due) const; // the same, and where it is paid
 
@@ -197,8 +195,9 @@ private:
 
     // Ends the posting when it fails; false: it hit no row.
     static bool execute(const QString& sql, const u_transaction::Values& values = {});
-    Entry read(const Long& item) const; // ends the posting when it is gone
-    QString isAsSeen() const;           // the condition, for what is due, received and discounted
+    std::optional<Entry> find(const Long& item) const; // booked or not
+    Entry read(const Long& item) const;                // ends the posting when it is gone
+    QString isAsSeen() const;                          // the condition, for what is due, received and discounted
     QStringList kindsOf(const String& kind) const;
 
     enum class Word { Unposted, Booked, Settled };
