@@ -316,11 +316,13 @@ void ReceiptLines::pick() {
     lines.SetFocus();
 }
 
-// The current one, unless it is complete and nothing else was looked for in it.
+// The current one, unless it is complete and nothing else was looked for in it. One without a code is filled only where
+// the cursor waits for that, as after a refused save: its part may be a new one.
 long ReceiptLines::lineForPicked() {
     const auto hasQuantity = [&](long line) { return orZero(lines.GetItemDecimal(line, "sl")) != 0; };
     const long line = lines.GetRow(), last = lines.RowCount();
-    if (!hasPart(line) || !hasQuantity(line) || lines.rowOf(renamed) == line)
+    const bool awaitsCode = lines.GetColumnName() == "pjbm" && isBlank(lines.GetItemString(line, "pjbm"));
+    if (!hasPart(line) || !hasQuantity(line) || awaitsCode || lines.rowOf(renamed) == line)
         return line;
     return hasPart(last) || hasQuantity(last) ? lines.InsertRow(0) : last;
 }

@@ -284,6 +284,16 @@ TEST_F(PurchaseReceipts, PartsArePickedOneAfterTheOther) {
     save();
     EXPECT_EQ(count("qp_jhdmx where pjbm = '0001' and sl = 2"), 1);
     EXPECT_EQ(count("qp_jhdmx"), 4);
+
+    Desk::enter(window->dw_2, 1, "pjmc", "刹车皮"); // a slip: no part in stock is called so
+    Desk::clickCell(window->dw_2, 5, "pjmc");
+    Desk::answer(1);
+    save();
+    EXPECT_EQ(Desk::lastBox().text, "第1行,'配件编码' 字段不能为空!");
+    Desk::doubleClickCell(window->dw_6, 2, "pjbm");
+    save();
+    EXPECT_EQ(count("qp_jhdmx where pjbm = '0002' and sl = 2"), 1);
+    EXPECT_EQ(count("qp_jhdmx"), 4);
 }
 
 TEST_F(PurchaseReceipts, APickedPartBeginsALineWhereThereIsNone) {
