@@ -83,21 +83,14 @@ private:
         const bool aggregatedOutside = std::exchange(aggregated, false);
         need("select");
         bool grouped = take("distinct");
-        if (!grouped)
-            take("all");
         QString limit;
         if (take("top")) {
-            const bool bracket = take("(");
-            limit = " limit " + here().output;
-            if (here().kind == Token::Parameter)
-                settle(position, Schema::Integer, 0);
-            else if (here().kind != Token::Number)
+            if (here().kind != Token::Number)
                 fail();
+            limit = " limit " + here().output;
             ++position;
-            if (bracket)
-                need(")");
             for (int i = start + 1; i < position; ++i)
-                if (!tokens[i].is("distinct") && !tokens[i].is("all"))
+                if (!tokens[i].is("distinct"))
                     write(i, "");
         }
 

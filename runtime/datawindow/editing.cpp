@@ -219,9 +219,8 @@ long DataStore::FindRequired(Buffer buffer, long& row, int& column, QString& nam
     for (; rows.slot(row, buffer) != RowSet::none; ++row, column = 1) {
         const Slot slot = rows.slot(row, buffer);
         for (; column <= static_cast<int>(rows.columns.size()) && (!updateOnly || rows.isModified(slot)); ++column) {
-            const LayoutObject* field = state->fieldOf(column);
             const Definition::Column& wanted = definition()->columns[column - 1];
-            if ((wanted.required || (field && field->required)) && rows.columns[column - 1].isNull(slot)) {
+            if (wanted.required && rows.columns[column - 1].isNull(slot)) {
                 name = wanted.name;
                 return 1;
             }

@@ -163,7 +163,6 @@ void FieldReader::readColumn(int number, const YamlNode& node) {
     if (isCheckBox && object.edit.text.isEmpty() && !isForm)
         object.align = Qt::AlignHCenter;
     object.align |= object.edit.lines > 1 ? Qt::AlignTop : Qt::AlignVCenter;
-    object.required = column.required;
     constexpr int shortText = 10; // codes: wide enough as they are
     object.grows = column.type == Schema::Text && object.edit.kind != EditStyle::Radio && !isCheckBox &&
                    (column.size == 0 || column.size > shortText);

@@ -74,12 +74,10 @@ struct LayoutObject {
     bool isPassed = false; // by Tab and Enter; a click goes there
     EditStyle edit;
     bool isPicture = false; // Column: the value is the path of a picture
-    bool required = false;
-    bool grows = false; // Column of a grid: takes a share of the width that is left
-    int grown = 0;      // … which is in its place now
-    QString report;     // Report: object
+    bool grows = false;     // Column of a grid: takes a share of the width that is left
+    int grown = 0;          // … which is in its place now
+    QString report;         // Report: object
     std::vector<Expression> reportArguments;
-    bool slides = false; // Report: grows with its rows
 
     bool isShown() const; // or may be, by an expression
     // As scripts know them: "column", "header.1"

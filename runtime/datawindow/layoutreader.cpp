@@ -216,7 +216,6 @@ LayoutObject LayoutReader::readObject(const YamlNode& node) {
         object.kind = LayoutObject::Report;
         object.name = node["report"].text();
         object.report = node["report"].text();
-        object.slides = true;
         for (const YamlNode& argument : node["arguments"].items())
             object.reportArguments.push_back(expression(argument));
     } else {

@@ -183,7 +183,7 @@ private:
                 strip.to = strip.whole = std::max(strip.to, bandHeight(store.layout(), Band::Detail) + more);
             }
         for (const auto& object : store.layout().objects)
-            if (object.kind == LayoutObject::Report && object.slides && object.band == Band::Detail &&
+            if (object.kind == LayoutObject::Report && object.band == Band::Detail &&
                 Painter::isVisible(context, object, strip.row))
                 if (auto* report = const_cast<DataStore&>(store).nestedReport(strip.row, object.name);
                     report && report->definition()) {

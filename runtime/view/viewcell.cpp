@@ -40,7 +40,7 @@ bool DataWindow::View::takesText(const LayoutObject& cell) const { return !isCho
 bool DataWindow::View::canBeEmptied(const LayoutObject& cell) const {
     const auto& column = dw.definition()->columns[static_cast<size_t>(cell.column - 1)];
     const bool isCode = cell.edit.kind == EditStyle::Codes;
-    if (!isList(cell) || cell.required || (isCode && (cell.edit.codes.empty() || !column.initial.isNull())))
+    if (!isList(cell) || column.required || (isCode && (cell.edit.codes.empty() || !column.initial.isNull())))
         return false;
     const auto* table = Schema::current().table(dw.definition()->updateTable);
     const auto* stored = table ? table->column(column.source.section('.', -1)) : nullptr;

@@ -28,16 +28,6 @@ long DropDownListBox::AddItem(const String& text) {
     return position + 1;
 }
 
-long DropDownListBox::DeleteItem(long index) {
-    if (index < 1 || index > count())
-        return -1;
-    const long selected = Selected();
-    removeItem(static_cast<int>(index) - 1);
-    if (selected == index)
-        setCurrentIndex(-1);
-    return count();
-}
-
 void DropDownListBox::Reset() {
     clear();
     setCurrentIndex(-1);

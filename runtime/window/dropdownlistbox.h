@@ -13,7 +13,6 @@ public:
     using Control::window;
 
     long AddItem(const String& text); // the item's number
-    long DeleteItem(long index);
     void Reset();
     long TotalItems() const;
     long FindItem(const String& text, long after = 0) const; // begins with it, any letter case; -1: none
