@@ -221,6 +221,9 @@ TEST_F(PurchaseReceipts, ANameIsFoundWhileItIsTyped) {
     Desk::enter(lines, 1, "pjmc", "it's new");
     Desk::clickCell(lines, 1, "pjmc");
     Desk::press(lines, Qt::Key_Return);
+    Desk::clickCell(lines, 1, "cd");
+    Desk::type(lines, "油");
+    Desk::press(lines, Qt::Key_Return);
     EXPECT_EQ(lines.GetItemString(1, "pjmc").text(), "it's new");
     Desk::enter(lines, 1, "pjmc", "");
     EXPECT_EQ(window->dw_6.RowCount(), 4);
@@ -285,15 +288,31 @@ TEST_F(PurchaseReceipts, PartsArePickedOneAfterTheOther) {
     EXPECT_EQ(count("qp_jhdmx where pjbm = '0001' and sl = 2"), 1);
     EXPECT_EQ(count("qp_jhdmx"), 4);
 
+    Desk::enter(window->dw_2, 1, "pjbm", "0003");
+    Desk::enter(window->dw_2, 1, "sl", "7");
+    pick(1, "6"); // the next one
+    Desk::clickCell(window->dw_2, 1, "pjmc");
+    Desk::type(*window, "刹车");
+    Desk::doubleClickCell(window->dw_6, 2, "pjbm"); // corrected out of the stock, which keeps the quantity
+    pick(1, "8");
+    save();
+    EXPECT_EQ(count("qp_jhdmx where pjbm = '0002' and sl = 7"), 1);
+    EXPECT_EQ(count("qp_jhdmx where sl in (6, 8)"), 2);
+
     Desk::enter(window->dw_2, 1, "pjmc", "刹车皮"); // a slip: no part in stock is called so
-    Desk::clickCell(window->dw_2, 5, "pjmc");
+    Desk::clickCell(window->dw_2, 7, "pjmc");
     Desk::answer(1);
     save();
     EXPECT_EQ(Desk::lastBox().text, "第1行,'配件编码' 字段不能为空!");
     Desk::doubleClickCell(window->dw_6, 2, "pjbm");
     save();
-    EXPECT_EQ(count("qp_jhdmx where pjbm = '0002' and sl = 2"), 1);
-    EXPECT_EQ(count("qp_jhdmx"), 4);
+    EXPECT_EQ(count("qp_jhdmx where pjbm = '0002' and sl = 7"), 1);
+    EXPECT_EQ(count("qp_jhdmx"), 6);
+
+    Desk::enter(window->dw_2, 7, "pjmc", "刹车"); // a new part, whose code comes later
+    Desk::enter(window->dw_2, 7, "sl", "9");
+    pick(2, "1");
+    EXPECT_EQ(window->dw_2.GetItemString(7, "pjmc").text(), "刹车");
 }
 
 TEST_F(PurchaseReceipts, APickedPartBeginsALineWhereThereIsNone) {
@@ -332,6 +351,9 @@ TEST_F(PurchaseReceipts, ALineHasAQuantityAndAnAmountThatCanBePaid) {
     Desk::enter(window->dw_2, 1, "dj", "0"); // a gift
     save();
     EXPECT_EQ(row("qp_jhdmx", "sl dj je"), "3 0 0");
+    Desk::answer(1); // that settles it
+    pay("0");
+    EXPECT_EQ(row("qp_jhdmain", "zt"), "付讫");
 }
 
 TEST_F(PurchaseReceipts, SalePricesFollowThePurchasePrice) {
@@ -486,6 +508,14 @@ TEST_F(PurchaseReceipts, TheNextDeliveryLeavesTheLastToItsSupplier) {
     EXPECT_EQ(window->ue_insertdw1(), -1) << "it is told that this one waits";
     Desk::answer(2); // nor saved when it is read anew
     window->ue_refresh();
+    pay("25");
+    Desk::clickCell(window->dw_1, window->dw_1.GetRow(), "gys");
+    Desk::type(window->dw_1, "东");
+    Desk::answer(1);
+    save();
+    EXPECT_TRUE(Desk::lastBox().text.contains("已经入账，不能改成 东方 的。"));
+    Desk::answer(2);
+    window->ue_refresh();
     EXPECT_EQ(window->ue_insertdw1(), 1);
 }
 
@@ -559,13 +589,22 @@ TEST_F(PurchaseReceipts, AnOrderGoesWithItsLastLine) {
     order("D1");
     order("D2");
     Desk::press(*window, Qt::Key_Insert);
-    import();
+    Desk::inNextWindow([](Window& finder) { Desk::press(finder, Qt::Key_Escape); });
+    Desk::press(*window, Qt::Key_F1);
+    EXPECT_EQ(window->dw_1.GetItemString(1, "gys").text(), "") << "none was chosen";
+    Desk::inNextWindow([](Window& finder) {
+        Desk::type(static_cast<w_finder&>(finder).sle_1, "D1");
+        for (int key = 0; key < 2; ++key) // finds it, takes it
+            Desk::press(finder, Qt::Key_Return);
+    });
+    Desk::press(*window, Qt::Key_F1);
+    EXPECT_EQ(window->dw_1.GetItemString(1, "ddh").text(), "D1");
     Desk::clickCell(window->dw_2, 1, "sl");
     Desk::answer(1);
     window->ue_removeline();
     import(); // the right one
     save();
-    EXPECT_EQ(count("qp_jhddmain where zt = '已进货'"), 1);
+    EXPECT_EQ(row("qp_jhddmain", "yw_code", "zt = '已进货'"), "D2");
     EXPECT_EQ(row("qp_jhdmain", "zje"), "6");
 
     execute("delete from qp_jhddmx"); // ordered by telephone
@@ -582,6 +621,9 @@ TEST_F(PurchaseReceipts, AReceiptIsPaidInTwoParts) {
     pay("25");
     EXPECT_EQ(row("qp_jhdmain", "zt"), "挂账");
     EXPECT_EQ(window->dw_1.GetItemString(1, "zt").text(), "挂账");
+    Desk::answer(1);
+    Desk::press(*window, Qt::Key_F1);
+    EXPECT_EQ(Desk::lastBox().text, "已经入账不能再导入。");
 
     // Booked, it can't become another debt.
     Desk::answer(1);
@@ -695,12 +737,20 @@ TEST_F(PurchaseReceipts, WhatIsStoredIsPaid) {
     execute("update qp_jhdmain set zje = 130"); // by a colleague
     pay("130");
     EXPECT_EQ(row("HY_qxqp_repair_ruzhang_main", "yfje bcje"), "130 130");
+    execute("update qp_jhdmain set zje = 140");
+    Desk::answer(1);
+    Desk::press(*window, Qt::Key_F4);
+    EXPECT_TRUE(Desk::lastBox().text.contains("是按 130.00 元入账的，现在的金额是 140.00 元。"));
 
     begin();
     addLine("scp", "1", "2");
-    Desk::answer(1);
-    Desk::press(*window, Qt::Key_F4);
-    EXPECT_EQ(Desk::lastBox().text, "请先保存进货单，再付款。");
+    for (const char* const quantity : {"1", "3"}) { // new, and changed since
+        Desk::enter(window->dw_2, 1, "sl", quantity);
+        Desk::answer(1);
+        Desk::press(*window, Qt::Key_F4);
+        EXPECT_EQ(Desk::lastBox().text, "请先保存进货单，再付款。");
+        save();
+    }
 }
 
 // Other programs may enter the lines later, and leave out the total then, too.
@@ -711,6 +761,10 @@ TEST_F(PurchaseReceipts, OneWithoutLinesIsPaidOnceItHasThem) {
     Desk::answer(1);
     Desk::press(*window, Qt::Key_F4);
     execute("insert into qp_jhdmx (yw_code, pjbm, pjmc, cd, sl, dj) values ('F1', '0001', '刹车片', '原厂', 2, 5)");
+    Desk::failWrite("qp_jhdmain");
+    Desk::answer(1);
+    Desk::press(*window, Qt::Key_F4);
+    EXPECT_EQ(Desk::lastBox().caption, "存盘失败...");
     pay("10");
     EXPECT_EQ(row("qp_jhdmain", "zje zt"), "10 付讫");
 }
@@ -856,6 +910,14 @@ TEST_F(PurchaseReceipts, AreOfTheDayTheyAreEntered) {
     save();
     EXPECT_EQ(row("qp_jhdmain", "jhd_id yw_code"), "JH2017020001 20170201080000");
     EXPECT_EQ(count("qp_jhdmain where zd_date >= '2017-02-01' and zd_date < '2017-02-02'"), 1);
+
+    order("D1");
+    execute("update qp_jhddmain set rq = '2017-02-01'");
+    Desk::press(*window, Qt::Key_Insert);
+    Clock::setWorkstation(QDateTime({2017, 2, 2}, {8, 0}));
+    import();
+    save();
+    EXPECT_EQ(row("qp_jhdmain", "zd_date", "ddh = 'D1'"), "2017-02-02 08:00:00");
 }
 
 TEST_F(PurchaseReceipts, NothingIsPaidOnAReceiptThatHasChangedMeanwhile) {
@@ -898,11 +960,14 @@ TEST_F(PurchaseReceipts, APostedReceiptIsLocked) {
     Desk::press(window->dw_1, Qt::Key_PageUp); // who pages through them doesn't get stuck there
     EXPECT_EQ(window->dw_1.GetRow(), 1);
 
-    execute("update sys_setting set value = 'wf' where name = 'override_user'");
-    Close(*window);
-    openAgain();
-    tryAll();
-    EXPECT_EQ(window->dw_2.ModifiedCount(), 1);
+    for (const char* const exempt : {"a1", "wf"}) {
+        execute("update sys_setting set value = ? where name = 'override_user'", {exempt});
+        Close(*window);
+        openAgain();
+        Desk::press(window->dw_1, Qt::Key_PageDown);
+        tryAll();
+        EXPECT_EQ(window->dw_2.ModifiedCount(), exempt == g_ry_code.text());
+    }
     retrieve();
 }
 
@@ -1130,12 +1195,17 @@ TEST_F(PurchaseReceipts, ALineIsThePartThatItsNameOrCodeSays) {
         return line.join(' ').toStdString();
     };
     EXPECT_EQ(becomes("pjmc", "刹车片"), "0001 刹车片 轿车");
+    EXPECT_EQ(becomes("pjmc", "刹车油"), "0002 刹车油 轿车");
     EXPECT_EQ(becomes("pjbm", "0003"), "0003 机油 客车");
     EXPECT_EQ(becomes("pjmc", "滤芯"), " 滤芯 ");
     EXPECT_EQ(becomes("pjbm", "0004"), "0004 滤芯 轿车");
     EXPECT_EQ(becomes("pjbm", "0009"), "0009 滤芯 轿车"); // a new part
     EXPECT_EQ(becomes("pjmc", "机油"), "0009 机油 轿车");
     EXPECT_EQ(becomes("pjbm", ""), " 机油 轿车");
+    Desk::clickCell(window->dw_2, 1, "pjmc");
+    Desk::type(*window, "lx");
+    Desk::press(*window, Qt::Key_Return);
+    EXPECT_EQ(window->dw_2.GetItemString(1, "pjmc").text(), "滤芯");
 
     // Codes are typed in either width.
     part("Ｌ－１", "轮胎", "LT", "轿车");
@@ -1279,8 +1349,11 @@ TEST_F(PurchaseReceipts, ANewOneWaitsWhateverIsLookedAtMeanwhile) {
             Desk::press(*window, key);
     addLine("scp", "1", "2");
     save();
+    Desk::press(window->dw_1, Qt::Key_PageDown);
+    Desk::enter(window->dw_2, 1, "sl", "4");
+    save();
     EXPECT_EQ(row("qp_jhdmain", "jhd_id zje", "gys = '宏达配件'"), "JH2017010002 2");
-    EXPECT_EQ(row("qp_jhdmain", "jhd_id zje", "gys = '三和'"), "JH2017010001 125");
+    EXPECT_EQ(row("qp_jhdmain", "jhd_id zje", "gys = '三和'"), "JH2017010001 50");
 }
 
 // Wherever the user has been, the next part gets a line of its own.
