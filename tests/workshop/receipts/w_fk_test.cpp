@@ -261,8 +261,8 @@ TEST_F(PaymentDialogs, LeaveAnotherCustomersPlate) {
 // Other windows know the document, not its item.
 TEST_F(PaymentDialogs, FindTheItemWhoseRestIsPaid) {
     for (const char* const document : {"JH1", "JH2"})
-        execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, by_1, gys_name, yfje, bcje, bcye, zt) "
-                "values (?, '进货单', '宏达', 500, 300, 200, '挂账')",
+        execute("insert into HY_qxqp_repair_ruzhang_main (yw_code, by_1, gys_name, yfje, bcje, bcye, zt, bz) "
+                "values (?, '进货单', '宏达', 500, 300, 200, '挂账', '发票未到')",
                 {document});
     balanceBooks();
     const st_fk fk{.khmc = "宏达", .yw_code = "JH1", .zt = "进货单"};
@@ -273,7 +273,7 @@ TEST_F(PaymentDialogs, FindTheItemWhoseRestIsPaid) {
                       confirm(w);
                   }),
               "1");
-    EXPECT_EQ(row(supplierItems, "zt", "yw_code = 'JH1'"), "已付清");
+    EXPECT_EQ(row(supplierItems, "zt bz", "yw_code = 'JH1'"), "已付清 发票未到");
     Desk::answer(1);
     OpenWithParm("w_cw_fk", fk);
     EXPECT_EQ(Desk::lastBox().text, isPaidOff(Books::suppliers));

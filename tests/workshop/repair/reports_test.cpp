@@ -272,6 +272,7 @@ TEST_F(RepairReports, WagesAreThoseOfTheChosenTeam) {
                 Desk::click(chooser.cb_1);
                 return items;
             };
+            Desk::click(chooser.rb_1); // by mistake
             Desk::click(chooser.rb_2);
             EXPECT_EQ(wages(), "换机油 补漆 ");
             Desk::clickCell(chooser.dw_1, 1, "xlz");

@@ -2,6 +2,7 @@
 
 #include "common/globals.h"
 #include "groundwork/finders/w_finder.h"
+#include "runtime/values/clock.h"
 #include "tests/support/office.h"
 #include "workshop/printing/win_report.h"
 #include "workshop/repair/paymentnote.h"
@@ -87,6 +88,17 @@ TEST_F(PaymentNotes, MarkTheOrderOnceItIsPaid) {
     EXPECT_EQ(note(), "700.00");
     EXPECT_EQ(word(), "已付款 ");
     EXPECT_EQ(window->dw_1.GetItemString(window->dw_1.GetRow(), "yw_code").text(), "WX001");
+}
+
+// They may have been opened long before, only to look.
+TEST_F(PaymentNotes, AreOfTheDayOfTheirFirstPayment) {
+    execute("update qx_jsd_fk set rq = '2016-12-01' where yw_code = 'WX001'");
+    for (const int day : {6, 7}) {
+        Clock::setServer(QDateTime({2017, 1, day}, {10, 1}));
+        add("300");
+        save();
+        EXPECT_EQ(row("qx_jsd_fk", "rq", "yw_code = 'WX001'"), "2017-01-06 10:01:00");
+    }
 }
 
 // On screen, in the table and on paper, whatever is corrected
