@@ -118,8 +118,10 @@ TEST_F(BooksTest, OnlyTheCustomersShareDecidesAboutHisOrder) {
     booked(Books::customers, "WX1", "jsd", "300", "310");
     EXPECT_EQ(row("HY_qxqp_wtd_repair_main", "jsfs djzt"), "已付清 完工已结算") << "paid beyond its total";
 
-    const Long again = stored(Books::customers, "WX1", "jsd", "300");
-    EXPECT_NE(posted([&](Posting& posting) { Books::customers.book(posting, again, "挂账"); }), "");
+    for (const char* const kind : {"jsd", ""}) {
+        const Long again = stored(Books::customers, "WX1", kind, "300");
+        EXPECT_NE(posted([&](Posting& posting) { Books::customers.book(posting, again, "挂账"); }), "") << kind;
+    }
 }
 
 // Else the wages of work that was finished long ago would be paid again when its customer pays.

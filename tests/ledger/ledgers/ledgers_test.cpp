@@ -122,8 +122,8 @@ TEST_F(Ledgers, TakeAWorkOrderOffTheBooks) {
     EXPECT_EQ(count(customerItems), 0);
     EXPECT_EQ(row("HY_qxqp_CW_YS_list", "bcfse bcsk bcye"), "0 0 0");
     EXPECT_EQ(row("HY_qxqp_wtd_repair_main", "jsfs djzt"), "未结算 完工未结算");
-    EXPECT_EQ(row(logged, "yw_code kh cp ysje by_3 bcfse bcsk bcye zt scr yysm"),
-              "WX1 李明 粤A1 500 20 480 300 180 jsd 王芳 录入错误");
+    EXPECT_EQ(row(logged, "yw_code kh cp ysje by_3 bcfse bcsk bcye zt scr yysm sc_date"),
+              "WX1 李明 粤A1 500 20 480 300 180 jsd 王芳 录入错误 2017-01-06 00:00:00");
 }
 
 TEST_F(Ledgers, SayWhatStatementsReceivedOnAnItem) {
@@ -327,9 +327,9 @@ TEST_F(Ledgers, DeleteOnlyWhatCustomersPaidByHand) {
     book(receivables, {"", "xs", "30"}); // nothing else takes it back
     w_detail_ledger& w = detail(receivables);
     for (const char* const document : {"XS1", "DZ1", ""}) {
-        w.dw_1.SetRow(w.dw_1.Find("yw_code = '" + String(document) + "'", 1, 3));
         Desk::answer(1);
-        choose(w, "删除");
+        Desk::chooseFromMenu("删除");
+        Desk::clickCell(w.dw_1, w.dw_1.Find("yw_code = '" + String(document) + "'", 1, 3), "yw_date", Qt::RightButton);
     }
     EXPECT_EQ(Desk::boxes().first().text, "已入账数据不允许删除!\n如需调整，请进行反入账。");
     EXPECT_EQ(row(customerItems, "yw_code"), "XS1");
@@ -483,8 +483,9 @@ TEST_F(Ledgers, ShowEverybodyWhoOwes) {
     w.sle_2.Text("");
     Desk::click(w.cb_1);
     EXPECT_EQ(w.dw_1.RowCount(), 5);
-    items(4);
+    items(4).uo_1.date(Date(2017, 1, 6));
     EXPECT_EQ(items(1).sle_2.Text(), "李明");
+    EXPECT_EQ(w.dw_1.RowCount(), 1) << "the days were those of another one";
 
     Desk::type(general.sle_2, "赵");
     Desk::click(general.cb_1);
@@ -603,6 +604,17 @@ TEST_F(Ledgers, ShowTheSameItemsOnReturn) {
     Desk::activate(&w);
     EXPECT_EQ(w.dw_1.RowCount(), 2);
     EXPECT_EQ(w.sle_2.Text(), typed);
+}
+
+TEST_F(Ledgers, ListWhatWasPaidInAdvanceAlone) {
+    execute("insert into HY_qxqp_cw_custom_ys (po_no, sh_date) values ('YF1', '2017-01-05')");
+    book(receivables, {"YF1", "CHYFK", "-100"});
+    book(receivables, {"XS1", "xs", "100"});
+    Open("w_car_cw_bus_ys_report");
+    auto& report = static_cast<w_account_report&>(*openWindow("w_car_cw_bus_ys_report"));
+    Desk::choose(report.ddlb_1, 2); // 预收款明细
+    Desk::click(report.cb_1);
+    EXPECT_EQ(report.dw_report.RowCount(), 1);
 }
 
 TEST_F(Ledgers, SayAboveTheRowsWhatTheyLeaveOut) {
@@ -782,6 +794,7 @@ TEST_F(Ledgers, SearchAgainForExactlyThePartyOnScreen) {
         book(receivables, {now, "jsd", "100", "0", "0", name, plate});
     }
     w_detail_ledger& w = detail(receivables);
+    EXPECT_TRUE(w.dw_1.coverage().startsWith("日期 至 2017-01-06")) << "on paper";
     const auto found = [&](const Date& from) {
         w.uo_1.date(from);
         Desk::click(w.cb_1);
@@ -789,6 +802,7 @@ TEST_F(Ledgers, SearchAgainForExactlyThePartyOnScreen) {
     };
     EXPECT_EQ(found(Date(2017, 1, 1)), 1);
     EXPECT_EQ(found(Date(2016, 1, 1)), 2);
+    EXPECT_TRUE(w.dw_1.coverage().startsWith("日期 2016-01-01 至 2017-01-06"));
     choose(w, "只看这辆车");
     EXPECT_EQ(found(Date(2017, 1, 1)), 2);
     EXPECT_EQ(found(Date(2016, 1, 1)), 4);

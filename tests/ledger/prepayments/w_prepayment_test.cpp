@@ -371,6 +371,9 @@ TEST_F(Prepayment, LeftOpenOvernightIsOfTheDayItIsMade) {
         save(w, false);
         const bool isFee = QString(window).endsWith("fy");
         EXPECT_EQ(row(w.dw_1.definition()->updateTable, isFee ? "yw_date" : "po_date"), "2025-01-03 08:00:00");
+        EXPECT_EQ(isOfSupplier(w) ? row(supplierItems, "js_date") : row(customerItems, "yw_date"),
+                  "2025-01-03 08:00:00")
+            << "as reports list it";
         const QString day = QString(window) == supplierFee ? "030800" : "250103";
         EXPECT_TRUE(QString::fromStdString(number(w)).contains(day)) << number(w);
     }
@@ -701,18 +704,33 @@ TEST_F(Prepayment, IsAuditedOnceAndThenStays) {
 }
 
 TEST_F(Prepayment, FollowsWhoWasRenamed) {
-    for (const char* const window : {customerFee, supplierPrepayment}) {
+    for (const auto& [window, isChosenAgain] :
+         {std::pair(customerFee, true), {supplierPrepayment, true}, {customerFee, false}}) {
         SCOPED_TRACE(window);
         business();
         auto& w = openDraft(window);
         execute("update BA_qxqp_repair_salecustomer_info set cz = '王五'");
         execute("update BA_qxqp_repair_gonghuoshang_info set gys_name = '王五'");
         const std::string before = number(w);
-        pick(w); // him again
+        if (isChosenAgain)
+            pick(w); // him again
         EXPECT_EQ(number(w), before);
         Desk::answer(1);
         press(w, "审核");
         EXPECT_EQ(isOfSupplier(w) ? row(supplierItems, "gys_name zt") : row(customerItems, "kh by_1"), "王五 挂账");
+    }
+}
+
+TEST_F(Prepayment, IsNotBookedForWhoIsGoneOrHasNoName) {
+    auto& w = openDraft(customerFee);
+    for (const auto& [change, why] :
+         {std::pair("update BA_qxqp_repair_salecustomer_info set cz = ''", "客户 LSKH-1 的资料还没有填写名称"),
+          {"delete from BA_qxqp_repair_salecustomer_info", "李明 的资料已被删除"}}) {
+        execute(change);
+        Desk::answer(1);
+        press(w, "审核");
+        EXPECT_TRUE(Desk::lastBox().text.contains(why)) << Desk::lastBox().text.toStdString();
+        EXPECT_EQ(row(customerItems, "by_1"), "");
     }
 }
 

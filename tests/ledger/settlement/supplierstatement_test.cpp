@@ -345,6 +345,7 @@ TEST_P(SupplierStatement, IsAuditedBeforeItIsSavedWithoutWhatIsNotPaid) {
     item("JH2", "配件采购入库单", "80");
     w_statement& w = openStatement();
     pick(w);
+    audit(w, "'付款方式' 字段不能为空!");
     w.dw_1.SetItem(1, "fkfs", "现金");
     audit(w, "单据金额为零，不允许审核！");
     Desk::clickCell(w.dw_2, rowOf(w, "JH1"), "xz");

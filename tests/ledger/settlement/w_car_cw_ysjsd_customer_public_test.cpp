@@ -87,10 +87,12 @@ TEST_F(CounterSettlement, BeginsWithThePayment) {
         Desk::press(w, Qt::Key_Return);
         Desk::enter(w.dw_2, 1, "yhje", "30");
         EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcsk").toText(), "120");
+        Desk::enter(w.dw_2, 1, "bz", "月底付清");
         Desk::answer(2);
         save(w, "存盘成功!");
         EXPECT_EQ(w.dw_2.GetItemDecimal(1, "bcye").toText(), "100") << "what is left";
     });
+    EXPECT_EQ(row(headers, "bz"), "月底付清");
     EXPECT_EQ(itemOf("WX1"), "320 80 100 已付部分款");
 }
 

@@ -78,7 +78,7 @@ TEST_F(CustomerChooser, AddsACustomerAndChoosesHim) {
                   EXPECT_EQ(w.dw_free.GetItemString(1, "customer_id").text(), "QXKH-170106-01-0001");
                   Desk::type(w, "赵刚");
                   Desk::press(w, Qt::Key_Tab);
-                  Desk::enter(w.dw_free, 1, "mc", "粤B2");
+                  Desk::enter(w.dw_free, 1, "mc", "粤Ｂ２");
                   // The code goes to somebody else, and then the save fails once.
                   execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, 录入人) "
                           "values ('QXKH-170106-01-0001', '王芳')");
@@ -96,6 +96,7 @@ TEST_F(CustomerChooser, AddsACustomerAndChoosesHim) {
                   Desk::click(w.cb_select);
               }),
               "QXKH-170106-01-0002");
+    EXPECT_EQ(row("BA_qxqp_repair_repaircustomer_info", "mc 录入人", "cz = '赵刚'"), "粤B2 王芳");
 }
 
 // As on the customer's card
@@ -125,6 +126,43 @@ TEST_F(CustomerChooser, KeepsDebtsWithTheirOwner) {
         Desk::click(w.cb_cancel);
     });
     EXPECT_EQ(count("BA_qxqp_repair_repaircustomer_info where mc = '粤A1'"), 2);
+}
+
+// It is stored under his name.
+TEST_F(CustomerChooser, ARenamedCustomerKeepsHisOpeningAmount) {
+    execute("insert into fb_cz (mc, qc) values ('李明', 500), ('O''Neil', 70)");
+    execute("update BA_qxqp_repair_repaircustomer_info set mc = '粤A1'");
+    execute("update BA_qxqp_repair_salecustomer_info set custattach = '王芳'");
+    choose([](w_sale_sel_4s& w) {
+        Desk::clickCell(w.dw_grid, 2, "cz");
+        Desk::enter(w.dw_free, 1, "cz", "欧尼尔");
+        Desk::answer(1);
+        Desk::click(w.cb_save);
+        Desk::click(w.rb_1);
+        Desk::clickCell(w.dw_grid, 1, "cz");
+        Desk::clickCell(w.dw_free, 1, "ismodify");
+        Desk::enter(w.dw_free, 1, "cz", "李小明");
+        Desk::answer(1); // he is the same
+        Desk::answer(1);
+        Desk::click(w.cb_save);
+        Desk::click(w.cb_cancel);
+    });
+    EXPECT_EQ(row("fb_cz", "mc", "qc = 70"), "欧尼尔");
+    EXPECT_EQ(row("fb_cz", "mc", "qc = 500"), "李小明");
+}
+
+TEST_F(CustomerChooser, OnlyShowsCustomersToWhoMayNotChangeThem) {
+    ScriptObject::mayRaise = [](const QString& event) { return !event.startsWith("w_basic_lingshou"); };
+    choose([](w_sale_sel_4s& w) {
+        Desk::clickCell(w.dw_grid, 1, "cz");
+        Desk::enter(w.dw_free, 1, "phone", "13800000000");
+        EXPECT_TRUE(w.dw_free.GetItemString(1, "phone").isEmpty());
+        EXPECT_FALSE(w.cb_modify.isEnabled() || w.cb_save.isEnabled());
+        Desk::click(w.rb_1);
+        EXPECT_TRUE(w.cb_modify.isEnabled() && w.cb_save.isEnabled()) << "he may change those";
+        Desk::click(w.cb_cancel);
+    });
+    ScriptObject::mayRaise = nullptr;
 }
 
 TEST_F(CustomerChooser, AnswersWhoWasChosenWhateverIsSavedMeanwhile) {
@@ -218,7 +256,7 @@ TEST_F(CustomerChooser, GoesOnWithWhatWasTyped) {
 
 TEST_F(CustomerChooser, MeansWhoIsCalledExactlySo) {
     execute("insert into BA_qxqp_repair_salecustomer_info (customer_id, cz) values ('LSKH-3', '江燕洗车行'), "
-            "('LSKH-4', '江燕')");
+            "('LSKH-4', '江燕'), ('LSKH-5', '大江燕')");
     for (const auto& [name, code] : {std::pair("江燕", "LSKH-4"), {"江燕洗", "LSKH-3"}})
         EXPECT_EQ(choose([&](w_sale_sel_4s& w) {
                       Desk::type(w, name);

@@ -93,6 +93,7 @@ const QString headers = "HY_qxqp_cw_ys_jsd", lines = "HY_qxqp_repair_ysjsd_detai
 const char* const number = "A1701150070042";
 
 TEST_F(CustomerStatement, SettlesWhatWasTickedAndTyped) {
+    execute("update HY_qxqp_repair_jiesuan_main set rzfangshi = '0' where yw_code = 'WX001'"); // 40 by cheque
     w_statement& w = openStatement();
     EXPECT_EQ(w.dw_1.GetItemString(1, "po_no").text(), number);
     EXPECT_EQ(String(w.dw_1.at(1, "po_date")).text(), "2017-01-15 09:01:00");
@@ -398,14 +399,16 @@ TEST_F(CustomerStatement, StaysStoredWhenItsChangesAreDroppedForAnotherCustomer)
 // Chosen right after one was saved, or in place of one that isn't to be
 TEST_F(CustomerStatement, OfTheNextCustomerTakesNothingOfTheOneBefore) {
     w_statement& w = draftBesideAnother();
+    Desk::enter(w.dw_1, 1, "bz", "李明的欠条");
+    save(w, false);
     Desk::answer(2);
     pick(w, "张华");
     EXPECT_TRUE(Desk::lastBox().text.startsWith("客户结算单 A1701150070042（李明）已经保存。"));
     Desk::click(w.cb_1);
     w.dw_1.SetItem(1, "fkfs", "现金");
     save(w, false);
-    EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070042'"), "李明 110");
-    EXPECT_EQ(row(headers, "kh_name bcje", "po_no = 'A1701150070043'"), "张华 80");
+    EXPECT_EQ(row(headers, "kh_name bcje bz", "po_no = 'A1701150070042'"), "李明 110 李明的欠条");
+    EXPECT_EQ(row(headers, "kh_name bcje bz", "po_no = 'A1701150070043'"), "张华 80 ");
 
     execute("delete from " + headers + " where kh_name = '李明'");
     press(w, "新单");
@@ -552,6 +555,14 @@ TEST_F(CustomerStatement, TicksTheLineUnderTheMouse) {
     EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "160");
 }
 
+TEST_F(CustomerStatement, LeftOpenOvernightIsOfTheDayItIsMade) {
+    w_statement& w = openStatement();
+    Clock::setServer(QDateTime({2017, 1, 16}, {8, 0}));
+    fill(w);
+    save(w, false);
+    EXPECT_EQ(row(headers, "po_no po_date", "kh_name = '李明'"), "A1701160070042 2017-01-16 08:00:00");
+}
+
 TEST_F(CustomerStatement, KeepsTheNumberThatWasTyped) {
     w_statement& w = openStatement();
     Desk::enter(w.dw_1, 1, "po_no", "JS-0100");
@@ -585,12 +596,14 @@ TEST_F(CustomerStatement, TellsItsLinesApartUnderAColleaguesChanges) {
     };
     Desk::enter(w.dw_2, lineOf("jsd"), "bcsk", "11");
     Desk::enter(w.dw_2, lineOf("xs"), "bcsk", "12");
+    Desk::enter(w.dw_1, 1, "bz", "月底付");
     execute("update HY_qxqp_cw_ys_jsd set bz = '改' where kh_name = '李明'");
     Desk::answer(1);
     press(w, "保存");
     EXPECT_EQ(w.dw_2.GetItemDecimal(lineOf("jsd"), "bcsk").toText(), "11");
     EXPECT_EQ(w.dw_2.GetItemDecimal(lineOf("xs"), "bcsk").toText(), "12");
     EXPECT_EQ(w.dw_1.GetItemString(1, "bz").text(), "改");
+    EXPECT_TRUE(Desk::lastBox().text.contains(QString("以下内容其他用户也改过，请核对：\n") + number));
 }
 
 TEST_F(CustomerStatement, PaymentsOfTheTickFollowTheDiscount) {
@@ -611,6 +624,9 @@ TEST_F(CustomerStatement, PaymentsOfTheTickFollowTheDiscount) {
     Desk::enter(w.dw_2, line, "yhje", "10");
     EXPECT_EQ(payment(), "40") << "it was typed";
     EXPECT_EQ(w.dw_1.GetItemDecimal(1, "bcje").toText(), "40");
+    Desk::click(w.cb_1);
+    Desk::enter(w.dw_2, rowOf(w, "WX001"), "yhje", "10");
+    EXPECT_EQ(w.dw_2.GetItemDecimal(rowOf(w, "WX001"), "bcsk").toText(), "50") << "ticked with all others";
 }
 
 TEST_F(CustomerStatement, KeepsWhatWasTypedWhenItsCustomerIsChosenAgain) {
