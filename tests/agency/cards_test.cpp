@@ -134,7 +134,7 @@ TEST_F(AgencyCards, AStoredInsuranceBecomesAnothersOnlyIfMeant) {
     insurance("X1", 100);
     execute("update Car_daiban_baoxian_info_list set 客户编码 = 'QXKH-2', 客户名称 = '李四', 车牌号 = '粤B1'");
     execute("insert into BA_qxqp_repair_repaircustomer_info (customer_id, mc, cz) "
-            "values ('QXKH-2', '粤B1', '李四'), ('QXKH-3', '粤C1', '王五')");
+            "values ('QXKH-2', '粤B1', '李四'), ('QXKH-3', '粤C1', '王五'), ('QXKH-0', '粤D1', '李四')");
     onCard(insuranceCard, "MODI", "X1", [](w_agency_card& card) {
         for (const auto& [answer, name] : {std::pair(no, "李四"), {yes, "张三"}}) {
             Desk::answer(answer);
@@ -146,8 +146,11 @@ TEST_F(AgencyCards, AStoredInsuranceBecomesAnothersOnlyIfMeant) {
         Desk::answer(no);
         pickCustomer(card, "王五");
         EXPECT_TRUE(Desk::lastBox().text.contains("（李四）已经保存。"));
-        pickCustomer(card, "李四"); // whose it is
+        pickCustomer(card, "粤B1"); // whose it is
         EXPECT_EQ(item(card, "车牌号") + item(card, "联系电话"), "粤B1") << "without the other one's number";
+        Desk::answer(yes);
+        pickCustomer(card, "粤D1"); // his other car
+        EXPECT_EQ(item(card, "车牌号"), "粤D1");
         Desk::answer(yes);
         pickCustomer(card);
         save(card);
@@ -278,8 +281,8 @@ TEST_F(AgencyCards, NumbersAreUniqueAndNeverCut) {
         take("guangzhou-07-9998");
         onCard(each.card, "NEW", "", [&](w_agency_card& card) {
             EXPECT_EQ(item(card, each.number), std::string(each.prefix) + "guangzhou-07-9999");
-            take("guangzhou-07-9999"); // by another workstation
             pickCustomer(card);
+            take("guangzhou-07-9999"); // by another workstation
             if (each.card == singleCard)
                 card.dw_1.SetItem(1, "保险单号", "P1");
             save(card);
@@ -351,6 +354,7 @@ TEST_F(AgencyCards, ASingleServiceIsEnteredAndPrinted) {
     onCard(singleCard, "NEW", "", [](w_agency_card& card) {
         EXPECT_EQ(item(card, "代办编号"), "DB-170106-01-0001");
         pickCustomer(card);
+        Desk::enter(card.dw_1, 1, "车辆代码", "粤Ａ１２３４５"); // his, in full-width letters
         EXPECT_EQ(refusal(card), "保险单号不能为空,请输入保险单号!");
         Desk::type(card, "P1"); // the message left the cursor there
         Desk::answer(yes);

@@ -118,6 +118,9 @@ TEST_F(AgencyList, OneAuditedElsewhereIsTakenBackUntilItIsPaid) {
         expectBooksAgree();
     }
     EXPECT_EQ(state(), "0  ");
+    execute("update Car_daiban_baoxian_info_list set 是否审核 = '1'"); // and booked nothing
+    EXPECT_EQ(audit(openList(), "弃审"), "反已审核成功");
+    EXPECT_EQ(state(), "0  ");
 }
 
 TEST_F(AgencyList, AfterAddingOneThatOneIsAudited) {

@@ -253,6 +253,7 @@ TEST_F(CodeLists, NoTwoSubjectsHaveOneNumber) {
 TEST_F(CodeLists, AnOpeningAmountStandsWhereItCounts) {
     for (const char* name : {"张伟", "张伟", "李娜"})
         execute("insert into fb_cz (mc, qc, tybz) values (?, 0, 0)", {name});
+    execute("insert into fb_cz (mc, qc, tybz) values ('王五', 0, 0), ('王五', 70, 0)"); // stays as it was stored
     use("w_basic_carzhutype_list_wh", [&] {
         enter(2, "qc", "100");
         EXPECT_TRUE(save().first().contains("应填在第1行"));

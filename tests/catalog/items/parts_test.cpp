@@ -102,6 +102,7 @@ TEST_F(PartsTest, APartIsAddedAndMovesToAnotherCategory) {
     });
     press(list, "修改配件信息");
     EXPECT_EQ(current(list), "P-001");
+    EXPECT_EQ(list.dw_1.GetItemString(2, "商品类别").text(), "0001");
     EXPECT_EQ(count("ba_car_partinfo_list where 商品类别 = '0001'"), 2);
 }
 
@@ -185,16 +186,19 @@ TEST_F(PartsTest, PurchasePricesAreForThoseWhoMayKnowThem) {
         pjjj_right = mayKnow;
         auto& list = show();
         EXPECT_EQ(names(list.dw_1), mayKnow);
-        onCard([&](Card& card) {
+        const auto look = [&](Card& card) {
             EXPECT_EQ(names(card.dw_1), mayKnow);
             EXPECT_EQ(names(card.dw_print), mayKnow);
-        });
+        };
+        onCard(look);
         Desk::doubleClickCell(list.dw_1, 1, "配件名称");
+        onCard(look);
+        press(list, "修改配件信息");
         Close(list);
     }
 }
 
-TEST_F(PartsTest, CategoriesAddedElsewhereAreThereOnReturn) {
+TEST_F(PartsTest, WhatHasChangedElsewhereIsThereOnReturn) {
     auto& list = show();
     Desk::activate(nullptr);
     addPart("P-000", "0001");
@@ -203,12 +207,14 @@ TEST_F(PartsTest, CategoriesAddedElsewhereAreThereOnReturn) {
     list.dw_1.SetFilter("配件编码 = 'P-001'"); // the clerk's own
     list.dw_1.Filter();
     execute("insert into sys_sp_type (sptype, spname, fatherid) values ('0003', '轮胎', '0000')");
+    execute("update ba_car_partinfo_list set 配件名称 = '火花塞'");
     Desk::activate(&list);
     EXPECT_LT(list.tv_1.find("0003"), 1) << "the click that comes back means an entry where it stands";
     Open("w_basic_qxqp_part_fenlei_add");
     Desk::activate(&list);
     EXPECT_GT(list.tv_1.find("0003"), 0);
     EXPECT_EQ(list.dw_1.RowCount(), 1);
+    EXPECT_EQ(list.dw_1.GetItemString(1, "配件名称").text(), "火花塞");
 }
 
 TEST_F(PartsTest, ASupplierIsCalledAsHeIsNow) {

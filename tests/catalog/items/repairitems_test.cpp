@@ -89,13 +89,14 @@ TEST_F(RepairItemsTest, ABusinessBuildsItsCategoriesAndItems) {
         EXPECT_EQ(save(dialog), "数据保存成功!");
         Desk::type(dialog, "X02"); // the next one, of the same category
         Desk::enter(dialog.dw_1, 1, "mc", "后门钣金");
+        Desk::enter(dialog.dw_1, 1, "xlf", "200"); // as much as the other
         EXPECT_EQ(save(dialog), "数据保存成功!");
         Desk::click(dialog.cb_2);
         EXPECT_EQ(Message.StringParm.text(), "M");
     });
     press(list, "增加修理项目");
     EXPECT_EQ(row(items, "lb mc xlf pgzje pycode", "xmbh = 'X01'"), "00001 前门钣金 200 99.95 QMBJ");
-    EXPECT_EQ(row(items, "lb mc xlf pgzje pycode", "xmbh = 'X02'"), "00001 后门钣金   HMBJ");
+    EXPECT_EQ(row(items, "lb mc xlf pgzje pycode", "xmbh = 'X02'"), "00001 后门钣金 200  HMBJ");
     EXPECT_EQ(list.dw_1.GetItemString(list.dw_1.GetRow(), "xmbh"), "X02");
     list.dw_1.SetRow(1);
     execute("delete from BA_qxqp_repair_xiangmu_info where xmbh = 'X02'");
@@ -126,7 +127,9 @@ TEST_F(RepairItemsTest, ABusinessBuildsItsCategoriesAndItems) {
     Desk::answer(yes);
     press(list, "删除修理项目");
     EXPECT_EQ(Desk::lastBox().text, "是否删除 编码为X01名称为前门钣金的记录吗？");
+    EXPECT_EQ(list.dw_1.RowCount(), 0);
     EXPECT_EQ(said(list, "删除分类"), "数据删除保存成功！");
+    EXPECT_EQ(list.tv_1.find("00001"), 0);
     EXPECT_EQ(count(items), 0);
     EXPECT_EQ(row(categories, "mc"), "喷漆");
 }
@@ -154,6 +157,9 @@ TEST_F(RepairItemsTest, CodesAndNamesLoseTheBlanksAroundThem) {
     Desk::clickItem(again.tv_1, again.tv_1.find("07"));
     EXPECT_EQ(said(again, "保存修理项目"), "数据保存成功！");
     EXPECT_EQ(row(items, "mc", "xmbh = 'X1'"), "前门");
+    Desk::enter(again.dw_1, 1, "mc", " 后门 "); // saved at once
+    EXPECT_EQ(said(again, "保存修理项目"), "数据保存成功！");
+    EXPECT_EQ(row(items, "mc", "xmbh = 'X1'"), "后门");
 }
 
 TEST_F(RepairItemsTest, CodesMayHoldHyphens) {
@@ -166,6 +172,9 @@ TEST_F(RepairItemsTest, CodesMayHoldHyphens) {
     ASSERT_EQ(list.dw_1.RowCount(), 1);
     onDialog([&](w_record_dialog& dialog) {
         EXPECT_EQ(dialog.dw_1.GetItemString(1, "mc").text(), "前门喷漆");
+        Desk::answer(ok);
+        Desk::enter(dialog.dw_1, 1, "mc", "前门钣金");
+        EXPECT_EQ(Desk::lastBox().text, "已经存在此项目项目名称记录，名称为前门钣金的记录");
         Desk::enter(dialog.dw_1, 1, "mc", "前门");
         Desk::enter(dialog.dw_1, 1, "mc", "前门喷漆"); // its own
         Desk::enter(dialog.dw_1, 1, "xmbh", "C-1");
@@ -311,6 +320,10 @@ TEST_F(RepairItemsTest, NothingLeavesThatAColleagueHasJustChanged) {
     EXPECT_EQ(count(categories), 2);
     EXPECT_EQ(said(list, "删除分类"), "数据删除保存成功！");
     EXPECT_EQ(row(categories, "mc"), "钣金");
+    addCategory("00002", "洗车"); // he still needs it
+    onDialog([](w_record_dialog& dialog) { Desk::click(dialog.cb_2); });
+    press(list, "增加分类");
+    EXPECT_GT(list.tv_1.find("00002"), 0);
 }
 
 TEST_F(RepairItemsTest, TheCategoryStaysWhileSomethingWrongIsTyped) {

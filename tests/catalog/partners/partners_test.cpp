@@ -5,7 +5,9 @@
 #include "common/books/books.h"
 #include "common/globals.h"
 #include "common/rows.h"
+#include "groundwork/dialogs/w_printtool.h"
 #include "groundwork/dialogs/w_set_dwfilter.h"
+#include "runtime/print/pages.h"
 #include "runtime/values/clock.h"
 
 #include "tests/support/books.h"
@@ -171,7 +173,12 @@ TEST_F(PartnersTest, RetailCardsCanOnlyBeLookedAtWhenBrowsing) {
                EXPECT_FALSE(card.cb_save.Visible());
                Desk::clickCell(card.dw_1, 1, "cz");
                Desk::type(card, "x");
+               Desk::press(card.dw_1, Qt::Key_Tab);
                EXPECT_EQ(item(card, "cz"), "小吴汽修店");
+               Desk::inNextWindow([](Window& preview) {
+                   EXPECT_TRUE(Pages(static_cast<w_printtool&>(preview).dw_report).text(1).contains("小吴汽修店"));
+               });
+               Desk::click(card.cb_print);
                card.dw_1.TriggerEvent("ue_edit"); // by a script
                Desk::clickCell(card.dw_1, 1, "custattach");
                Desk::clickCell(card.dw_1, 1, "cz");
@@ -704,6 +711,10 @@ TEST_F(PartnersTest, AreasAreThoseOfNow) {
                Desk::answer(no);
                Desk::click(card.cb_exit);
            });
+    execute("insert into fb_qy (qy_code, qy_name, fatherid) values ('0002', '番禺区', '0000')");
+    Open("w_basic_customer_area_fenlei_add");
+    Desk::activate(&list);
+    EXPECT_GT(area(list, "0002"), 0);
 }
 
 TEST_F(PartnersTest, ACustomerMovesToTheAreaHeIsDroppedOn) {
