@@ -68,6 +68,9 @@ TEST_F(DocumentLists, RefreshingBringsBackWhatAFinderLeftOut) {
     press(list, "刷新");
     EXPECT_EQ(list.dw_main.RowCount(), 3);
     EXPECT_EQ(list.item("yw_code").text(), "XS2");
+    sale("XS4", 40);
+    Desk::press(list, Qt::Key_F5);
+    EXPECT_EQ(list.dw_main.RowCount(), 4);
 }
 
 // Another program leaves the states empty, and a window that is withheld from the menu opens from no button either.
@@ -956,6 +959,8 @@ TEST_F(DocumentLists, NewColleaguesCannotManageTheOthers) {
     EXPECT_EQ(row("qx_user", "fopername user_code"), "李明 lim");
     EXPECT_EQ(value("select menu_id from safe_menu_right where user_id = 'lim'").toString().text(), "w_users");
     EXPECT_EQ(users.dw_main.GetItemString(1, "state").text(), "未设置");
+    Desk::inNextWindow([](Window& rights) { EXPECT_EQ(rights.Title(), "权限 - lim"); });
+    press(users, "选择权限");
 
     Desk::enter(users.dw_main, 1, "user_code", "free"); // would leave what was withheld behind
     Desk::answer(1);

@@ -377,6 +377,7 @@ TEST_F(DialogTest, PrintsUnderTitlesAndLeavesTheGridAlone) {
     print.str_title_3 = "todaypage";
     dw->SetFilter("je > 50");
     dw->Filter();
+    dw->Modify("je.visible=0");
     Desk::inNextWindow([](Window& window) {
         auto& preview = static_cast<w_printtool&>(window);
         Desk::inNextWindow([](Window& window) {
@@ -390,7 +391,7 @@ TEST_F(DialogTest, PrintsUnderTitlesAndLeavesTheGridAlone) {
     const QString page = Desk::printedPages().first();
     for (const char* text : {"远行汽车维修", "配件", "打印日期：2017-01-06", "第 1 页，共 1 页", "名称", "刹车片"})
         EXPECT_TRUE(page.contains(text)) << text << "\n" << page.toStdString();
-    EXPECT_FALSE(page.contains("滤清器"));
+    EXPECT_FALSE(page.contains("滤清器") || page.contains("120.50"));
     EXPECT_EQ(dw->layout().style, Layout::Grid);
     EXPECT_EQ(names(), "刹车片 O'Neil 机油");
 }
@@ -456,6 +457,9 @@ TEST_F(DialogTest, TheCalendarSetsTheDayAndKeepsTheTime) {
     Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Left);
     Desk::press(*uo_comctl_month_fordw::current(), Qt::Key_Return);
     EXPECT_EQ(String(dw->GetItemDateTime(1, "rq")).text(), "2017-02-05 23:30:00");
+    uo_comctl_month_fordw::drop(*dw);
+    Fingers::click(*uo_comctl_month_fordw::current(), {64, 85}); // Wednesday of the third week
+    EXPECT_EQ(String(dw->GetItemDateTime(1, "rq")).text(), "2017-02-15 23:30:00");
 
     Desk::press(*dw, Qt::Key_A, Qt::ControlModifier);
     Desk::type(*dw, "2016-12-31"); // is where the calendar begins

@@ -87,9 +87,9 @@ TEST_F(FieldHelp, FillsADateByMouse) {
     ASSERT_TRUE(openWindow("win_help_date"));
     window->setFocus();
     window->dw_1.SetRow(2); // the field counts, not where the grid stands now
-    Desk::doubleClickCell(help.dw_1, 1, "w8");
+    Desk::doubleClickCell(help.dw_1, 1, "w9");
     EXPECT_FALSE(openWindow("win_help_date"));
-    EXPECT_EQ(value("day"), "2017-02-06");
+    EXPECT_EQ(value("day"), "2017-02-07");
     EXPECT_TRUE(window->dw_1.at(2, "day").isNull());
     EXPECT_TRUE(window->dw_1.isAncestorOf(window->focusWidget())) << "typing goes on there";
 }
@@ -100,7 +100,7 @@ TEST_F(FieldHelp, FillsADateByKeys) {
         const char* day;
     } steps[] = {
         {Qt::Key_Up, "1"},    {Qt::Key_Left, "1"},  {Qt::Key_Down, "8"},   {Qt::Key_Down, "15"}, {Qt::Key_Down, "22"},
-        {Qt::Key_Down, "29"}, {Qt::Key_Down, "31"}, {Qt::Key_Right, "31"}, {Qt::Key_Left, "30"},
+        {Qt::Key_Down, "29"}, {Qt::Key_Down, "31"}, {Qt::Key_Right, "31"}, {Qt::Key_Left, "30"}, {Qt::Key_Right, "31"},
     };
     win_help_date& help = calendar("made");
     const auto highlighted = [&] {

@@ -111,7 +111,12 @@ TEST_F(Locate, ChangesNothingWhenLeft) {
               }),
               "cancel");
     EXPECT_EQ(current(*grid), "ABC");
-    EXPECT_EQ(locate([](win_query& dialog) { Desk::doubleClickCell(dialog.dw_1, 2, "menu_id"); }), "ok");
+    EXPECT_EQ(locate([](win_query& dialog) {
+                  Desk::type(dialog.dw_1, "q"); // isn't there
+                  Desk::doubleClickCell(dialog.dw_1, 2, "menu_id");
+                  EXPECT_TRUE(dialog.isClosed());
+              }),
+              "ok");
     EXPECT_EQ(current(*grid), "abd");
 }
 
@@ -176,7 +181,9 @@ TEST_F(Locate, KeepsConditionsOfTheSystem) {
 
     EXPECT_EQ(edit([](win_query_condition& dialog) {
                   EXPECT_EQ(dialog.dw_1.RowCount(), 1);
-                  Desk::click(dialog.cb_add); // stays without a field
+                  Desk::click(dialog.cb_add);
+                  Desk::click(dialog.cb_delete); // on second thoughts
+                  Desk::click(dialog.cb_add);    // stays without a field
                   Desk::click(dialog.cb_ok);
               }),
               "ok");

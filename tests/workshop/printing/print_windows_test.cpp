@@ -82,6 +82,8 @@ TEST_F(PrintWindows, StatementGoesToPaperUnderTheLetterhead) {
         for (const char* text : {"星光公司", "XS5", "500.50", "远行集团", "车陂路 88 号"})
             EXPECT_TRUE(page.contains(text)) << text;
         EXPECT_EQ(window.dw_contral.Describe("t_pagecounts.text").text(), "共 1 页");
+        Desk::answerFile("");
+        press(window, "export");
         press(window, "close");
         EXPECT_TRUE(window.isClosed());
     });
@@ -213,6 +215,8 @@ TEST_F(PrintWindows, ChosenLayoutIsRemembered) {
         inWindow(name, workOrder(), [](win_report& window) {
             EXPECT_EQ(window.dw_report.dataObject(), "r_wtd_print4");
             EXPECT_EQ(window.dw_report.RowCount(), 1);
+            const Layout& panel = std::as_const(window.dw_contral).layout();
+            EXPECT_EQ(window.dw_contral.displayText(1, *panel.find("id_template")), "车间施工单");
         });
     }
 }
@@ -309,7 +313,9 @@ TEST_F(PrintWindows, ConditionMarksStandWhereTheSheetHasThem) {
         EXPECT_EQ(place(window, "cte_1_1"), "1200\n300");
         EXPECT_EQ(place(window, "cte_5_14"), "2600\n400");
         EXPECT_EQ(place(window, "cte_1_2"), before);
+        execute("update HY_qxqp_wtd_repair_main set cp = '粤A54321'");
         press(window, "retrieve");
+        EXPECT_EQ(window.dw_report.GetItemString(1, "cp").text(), "粤A54321");
         EXPECT_EQ(place(window, "cte_1_1"), "1200\n300");
     });
 
