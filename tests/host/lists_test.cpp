@@ -445,6 +445,15 @@ TEST_F(DocumentLists, MoneyForASaleIsTakenOnce) {
     EXPECT_EQ(count("HY_qxqp_repair_jiesuan_main where yw_code = 'XS1'"), 1);
 }
 
+TEST_F(DocumentLists, SayWhyNothingIsPaidWithoutTheDatabase) {
+    sale("XS1", 80);
+    w_document_list& list = open("w_list_xs");
+    sqlca.Disconnect();
+    Desk::answer(1);
+    press(list, "收款");
+    EXPECT_EQ(Desk::lastBox().caption, "数据库错误");
+}
+
 TEST_F(DocumentLists, EachDocumentIsPaidByKeyboardAlone) {
     const struct {
         const char *list, *command, *table, *party, *state, *paid;

@@ -1,4 +1,5 @@
 #include "catalog/codes/w_parameter_setup.h"
+#include "runtime/testing/fingers.h"
 #include "tests/support/office.h"
 
 #include <QWheelEvent>
@@ -144,6 +145,10 @@ TEST_F(ParameterSetup, ThePriceOfAnHourBelongsToFixedHours) {
         Desk::press(setup.dw_1, Qt::Key_Right);
         EXPECT_EQ(setup.dw_1.GetItemNumber(1, "fs"), 2);
         EXPECT_FALSE(isPriceShown(setup));
+        const QRect choices = setup.dw_1.cellRect(1, "fs"); // one below the other
+        Fingers::click(setup.dw_1, choices.topLeft() + QPoint(9, 9));
+        EXPECT_TRUE(isPriceShown(setup));
+        Fingers::click(setup.dw_1, choices.bottomLeft() + QPoint(9, -9));
         confirm(setup);
     });
     EXPECT_EQ(count("BA_qxqp_paigong_type_info"), 2);

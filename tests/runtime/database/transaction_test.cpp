@@ -84,6 +84,10 @@ TEST_F(Transaction, SecondWriterIsToldAfterItsPatience) {
     ASSERT_TRUE(db.Commit());
     EXPECT_TRUE(other.Execute("update item set price = price + 5") && other.Commit());
     EXPECT_EQ(answer("select price from item").text(), "6");
+
+    db.Begin(); // what is read from now on stays so
+    EXPECT_FALSE(db.Execute("update item set price = 4 where name = 'nobody'"));
+    EXPECT_FALSE(other.Execute("update item set price = 7"));
 }
 
 TEST_F(Transaction, AFileHeldByAnotherProgramIsNamed) {

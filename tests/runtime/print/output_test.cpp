@@ -320,15 +320,18 @@ objects:
 
 TEST_F(Output, SetupChoosesThePaper) {
     add("A", "", 1);
-    Desk::inNextWindow([](Window& window) {
-        auto& setup = dynamic_cast<w_printsetup&>(window);
-        setup.ddlb_paper.SelectItem("A5");
-        setup.ddlb_direction.SelectItem("横向");
-        Desk::click(setup.cb_ok);
-    });
-    EXPECT_EQ(dw().PrintSetup(), 1);
-    EXPECT_EQ((Pages(dw()).size() * 25.4 / 96).toSize(), QSize(210, 148));
+    const std::pair<const char*, QSize> directions[] = {{"横向", {210, 148}}, {"纵向", {148, 210}}};
+    for (const auto& [direction, size] : directions) { // also where the list is too wide
+        Desk::inNextWindow([&](Window& window) {
+            auto& setup = dynamic_cast<w_printsetup&>(window);
+            setup.ddlb_paper.SelectItem("A5");
+            setup.ddlb_direction.SelectItem(direction);
+            Desk::click(setup.cb_ok);
+        });
+        EXPECT_EQ(dw().PrintSetup(), 1);
+        EXPECT_EQ((Pages(dw()).size() * 25.4 / 96).toSize(), size);
+    }
     Desk::inNextWindow([](Window& window) { Desk::press(window, Qt::Key_Escape); });
     EXPECT_EQ(dw().PrintSetup(), -1);
-    EXPECT_EQ((Pages(dw()).size() * 25.4 / 96).toSize(), QSize(210, 148));
+    EXPECT_EQ((Pages(dw()).size() * 25.4 / 96).toSize(), QSize(148, 210));
 }

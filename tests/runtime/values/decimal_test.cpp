@@ -38,6 +38,7 @@ TEST(Decimal, Calculates) {
         else
             EXPECT_THROW(Decimal(a) * Decimal(b), Fault);
     }
+    EXPECT_EQ("10001", plain(Decimal(100) / Decimal("0.01") + 1));
 }
 
 TEST(Decimal, RoundsPlacesThatDoNotFitAndRefusesTheRest) {

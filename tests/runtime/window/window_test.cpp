@@ -367,10 +367,12 @@ TEST_F(Windows, GoWithTheirOpener) {
     w_life& main = opened();
     opened("w_life_popup");
     w_life::when["closequery"] = [](w_life& w) { w_life::staysOpen = w.kind() == Window::Popup; };
+    EXPECT_FALSE(mayAllClose());
     Close(main);
     EXPECT_TRUE(main.isOpen()) << "something in the pop-up isn't saved";
     w_life::when.clear();
     w_life::staysOpen = false;
+    EXPECT_TRUE(mayAllClose());
     Close(main);
     EXPECT_FALSE(openWindow("w_life_popup"));
 }

@@ -277,9 +277,11 @@ TEST_F(FieldHelp, KeepsTheCalculatorOpenAfterADivisionByZero) {
 TEST_F(FieldHelp, CalculatesByKeys) {
     win_help_calculator& help = calculator();
     Desk::type(help.dw_1, "12.5*4");
+    Desk::press(help.dw_1, Qt::Key_Plus, Qt::KeypadModifier);
+    Desk::type(help.dw_1, "3");
     Desk::press(help.dw_1, Qt::Key_Return);
     EXPECT_FALSE(openWindow("win_help_calculator"));
-    EXPECT_EQ(value("price"), "50");
+    EXPECT_EQ(value("price"), "53");
 }
 
 TEST_F(FieldHelp, CalculatesForOthers) {
