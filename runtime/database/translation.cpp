@@ -88,10 +88,8 @@ private:
             if (here().kind != Token::Number)
                 fail();
             limit = " limit " + here().output;
-            ++position;
-            for (int i = start + 1; i < position; ++i)
-                if (!tokens[i].is("distinct"))
-                    write(i, "");
+            write(position - 1, "");
+            write(position++, "");
         }
 
         // The tables give the columns their types, so they are read first.

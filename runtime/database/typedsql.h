@@ -42,7 +42,6 @@ protected:
     static bool isWhole(const Token& token) { return token.kind == Token::Number && !token.text.contains('.'); }
     bool isWhole(const Value& value) const; // a constant without places
     bool isInteger(const Value& value) const { return value.type == Schema::Integer || isWhole(value); }
-    void settle(int token, Schema::Type type, int places);        // a constant or parameter takes a type
     void become(Value& value, Schema::Type type, int places = 6); // converts it
     void store(Value value, const Value& column);                 // fits it into the column
     // Values that are compared, added or stand for one another agree on a type.
@@ -53,4 +52,7 @@ protected:
     std::vector<Token> tokens;
     int position = 0;
     std::vector<Translation::Parameter> parameters;
+
+private:
+    void settle(int token, Schema::Type type, int places); // a constant or parameter takes a type
 };
